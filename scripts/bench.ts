@@ -1,0 +1,76 @@
+/** Prints what the app's speed and size may be, and what they are now: npm run bench -- [--rounds 5] */
+import { parseArgs } from 'node:util'
+import type { Browser } from 'playwright-core'
+import { openBrowser } from './chromium'
+import { bytesOfStart, footprint, openAndClose, paintedAt, skip, takeMeasuredPhone, visit } from './measure'
+import { serveBuild } from './serveBuild'
+
+const { values } = parseArgs({ options: { rounds: { type: 'string', default: '5' } } })
+
+const slowNetwork = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 1.6e6 / 8 }
+const slowProcessor = { rate: 4 }
+
+async function coldStart(browser: Browser, address: string): Promise<number> {
+  const phone = await takeMeasuredPhone(browser, address)
+  phone.prepare = async session => {
+    await session.send('Network.emulateNetworkConditions', slowNetwork)
+    await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
+  }
+  await phone.start()
+  const time = await paintedAt(phone, skip)
+  await phone.close()
+  return time
+}
+
+async function visits(browser: Browser, address: string) {
+  const phone = await takeMeasuredPhone(browser, address)
+  await phone.start('/pages/login/login')
+  await phone.signIn('13800000001')
+  await phone.on('/pages/index/index')
+  await phone.follow(visit.from)
+  const session = await phone.context.newCDPSession(phone.page)
+  await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
+  const first = await openAndClose(phone)
+  const second = await openAndClose(phone)
+  await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  const before = await footprint(session)
+  for (let count = 0; count < 20; count++) await openAndClose(phone)
+  const after = await footprint(session)
+  await phone.close()
+  return { first: first.open, later: second.open, back: second.close, growth: (after.heap - before.heap) / 1e6 }
+}
+
+function median(numbers: number[]): number {
+  const sorted = numbers.toSorted((a, b) => a - b)
+  return sorted[Math.floor(sorted.length / 2)] ?? NaN
+}
+
+const server = await serveBuild()
+const browser = await openBrowser()
+try {
+  const starts: number[] = []
+  const rounds: Awaited<ReturnType<typeof visits>>[] = []
+  for (let round = 0; round < Number(values.rounds); round++) {
+    starts.push(await coldStart(browser, server.address))
+    rounds.push(await visits(browser, server.address))
+  }
+  const middle = (name: keyof (typeof rounds)[number]) => median(rounds.map(round => round[name]))
+  const rows: [what: string, budget: number, measured: number][] = [
+    [
+      'scripts and styles of the splash page and the home tab, KB',
+      75,
+      (await bytesOfStart(browser, server.address)) / 1000,
+    ],
+    ['cold start until "跳过" can be tapped, ms', 1100, median(starts)],
+    ['from a tap until the new page is painted, first time, ms', 250, middle('first')],
+    ['the same, later, ms', 120, middle('later')],
+    ['from the way back until the page below is painted, ms', 100, middle('back')],
+    ['memory after twenty pages opened and closed, MB more', 0.5, middle('growth')],
+  ]
+  console.log('| | budget | measured |\n|---|---|---|')
+  for (const [what, budget, measured] of rows)
+    console.log(`| ${what} | ${budget} | ${Math.round(measured * 10) / 10} |`)
+} finally {
+  await browser.close()
+  await server.close()
+}

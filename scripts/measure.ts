@@ -1,0 +1,81 @@
+import type { Browser, CDPSession } from 'playwright-core'
+import { Phone } from './phone'
+
+export const skip = '[data-page="pages/splash/splash"] button'
+const home = '[data-page="pages/index/index"] .page-body > *'
+
+/** Defined by probe.js. */
+interface Probe {
+  painted: (selector: string) => Promise<number>
+  afterTap: (selector: string) => Promise<number>
+}
+declare const probe: Probe
+
+/** A phone whose windows tell when something was painted. */
+export async function takeMeasuredPhone(browser: Browser, baseURL: string): Promise<Phone> {
+  const phone = await Phone.take(browser, { baseURL, serviceWorkers: 'block' })
+  await phone.context.addInitScript({ path: 'scripts/probe.js' })
+  return phone
+}
+
+export const paintedAt = ({ page }: Phone, selector: string) => page.evaluate(wanted => probe.painted(wanted), selector)
+
+/** Milliseconds from the finger's leaving until what it called for is painted. */
+export async function tapToPaint(phone: Phone, text: string, selector: string): Promise<number> {
+  const time = phone.page.evaluate(wanted => probe.afterTap(wanted), selector)
+  await phone.tap(text)
+  return time
+}
+
+/** Scripts and styles that had come over the wire by then, with their packed sizes. */
+const filesUntil = ({ page }: Phone, moment: number) =>
+  page.evaluate(
+    end =>
+      (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+        .filter(({ name, responseEnd }) => /\.(js|css)$/.test(name) && responseEnd <= end)
+        .map(({ name, transferSize }) => [name, transferSize] as const),
+    moment,
+  )
+
+/** Bytes of scripts and styles until the splash page can be left, and what the home tab needs beside them. */
+export async function bytesOfStart(browser: Browser, baseURL: string): Promise<number> {
+  const files = new Map<string, number>()
+  for (const [address, selector] of [
+    ['', skip],
+    ['/pages/index/index', home],
+  ] as const) {
+    const phone = await takeMeasuredPhone(browser, baseURL)
+    await phone.start(address)
+    for (const [name, size] of await filesUntil(phone, await paintedAt(phone, selector))) files.set(name, size)
+    await phone.close()
+  }
+  return [...files.values()].reduce((sum, size) => sum + size, 0)
+}
+
+export interface Footprint {
+  heap: number
+  nodes: number
+  listeners: number
+}
+
+/** What the app holds once everything unused is thrown away. */
+export async function footprint(session: CDPSession): Promise<Footprint> {
+  for (let round = 0; round < 3; round++) await session.send('HeapProfiler.collectGarbage')
+  const { usedSize } = await session.send('Runtime.getHeapUsage')
+  const { nodes, jsEventListeners } = await session.send('Memory.getDOMCounters')
+  return { heap: usedSize, nodes, listeners: jsEventListeners }
+}
+
+/** A page, a text on it that opens another one, and that one. */
+export const visit = {
+  from: '/pages/search/search',
+  tap: '三餐怎么吃更健康？',
+  to: '[data-page="pages/more/hemiao/hemiao"]:not([inert]) .page-body > *',
+  back: '[data-page="pages/search/search"]:not([inert]) .page-body > *',
+}
+
+export async function openAndClose(phone: Phone): Promise<{ open: number; close: number }> {
+  const open = await tapToPaint(phone, visit.tap, visit.to)
+  const close = await tapToPaint(phone, '返回', visit.back)
+  return { open, close }
+}

@@ -1,0 +1,88 @@
+import type { Browser, BrowserContext, CDPSession, Page } from 'playwright-core'
+
+const device = { deviceScaleFactor: 2, isMobile: true, hasTouch: true, locale: 'zh-CN', timezoneId: 'Asia/Shanghai' }
+
+export interface PhoneOptions {
+  /** Where the app is served. */
+  baseURL: string
+  width?: number
+  serviceWorkers?: 'allow' | 'block'
+}
+
+/** One person's phone in a real browser. What the app stores there outlasts its restarts. */
+export class Phone {
+  /** What the app or the browser complained about. */
+  readonly complaints: string[] = []
+  page!: Page
+  /** Done to each new window before the app starts in it. */
+  prepare?: (session: CDPSession) => Promise<void>
+
+  private constructor(readonly context: BrowserContext) {}
+
+  static async take(browser: Browser, { width = 390, ...options }: PhoneOptions): Promise<Phone> {
+    return new Phone(await browser.newContext({ ...device, viewport: { width, height: 844 }, ...options }))
+  }
+
+  /** Starts the app in a new window; one that was open ends without warning. */
+  async start(address = '') {
+    const before = this.page as Page | undefined
+    this.page = await this.context.newPage()
+    this.page.on('pageerror', error => this.complaints.push(error.message))
+    this.page.on('console', message => message.type() === 'error' && this.complaints.push(message.text()))
+    await before?.close()
+    await this.prepare?.(await this.context.newCDPSession(this.page))
+    await this.page.goto(`/#${address}`)
+  }
+
+  /** Follows a link to a page while the app is open. */
+  async follow(address: string) {
+    await this.page.evaluate(hash => void (location.hash = hash), address)
+    await this.on(address)
+  }
+
+  on = (address: string) =>
+    this.page.locator(`[data-page="${address.replace(/^\/|\?.*/g, '')}"]:not([inert])`).waitFor()
+
+  private shown(text: string) {
+    return this.page.getByText(text).filter({ visible: true }).last()
+  }
+
+  see = (text: string) => this.shown(text).waitFor()
+
+  tap = (text: string) => this.shown(text).tap()
+
+  type = (placeholder: string, text: string) =>
+    this.page.getByPlaceholder(placeholder).filter({ visible: true }).fill(text)
+
+  /** From the login page on; the server takes this code while it is tried out. */
+  async signIn(number: string) {
+    await this.type('请输入手机号', number)
+    await this.tap('获取验证码')
+    await this.see('后重发')
+    await this.type('请输入6位验证码', '123456')
+    await this.page.getByRole('checkbox').filter({ visible: true }).tap()
+    await this.tap('登录 / 注册')
+  }
+
+  /** The values that the app has stored under keys like this, by key. */
+  stored(keys: RegExp): Promise<Record<string, unknown>> {
+    return this.page.evaluate(async pattern => {
+      const answer = <T>(request: IDBRequest<T>) =>
+        new Promise<T>((resolve, reject) => {
+          request.onsuccess = () => resolve(request.result)
+          request.onerror = () => reject(request.error)
+        })
+      const database = await answer(indexedDB.open('phone'))
+      const items = database.transaction('items').objectStore('items')
+      const wanted = (await answer(items.getAllKeys())).map(String).filter(key => pattern.test(key))
+      const values = await Promise.all(wanted.map(key => answer<string>(items.get(key))))
+      database.close()
+      return Object.fromEntries(wanted.map((key, index) => [key, JSON.parse(values[index] ?? 'null')]))
+    }, keys)
+  }
+
+  /** Until the app's own files are on the device. */
+  keptOffline = () => this.page.evaluate(async () => void (await navigator.serviceWorker.ready))
+
+  close = () => this.context.close()
+}

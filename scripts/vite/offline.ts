@@ -1,0 +1,36 @@
+import { createHash } from 'node:crypto'
+import { readdir, readFile, writeFile } from 'node:fs/promises'
+import { join, relative, resolve, sep } from 'node:path'
+import type { Plugin } from 'vite'
+
+const sha256 = (data: Buffer | string) => createHash('sha256').update(data).digest('base64')
+
+/** The address of every file in the folder, with its checksum. */
+async function filesOf(folder: string): Promise<string[][]> {
+  const entries = await readdir(folder, { recursive: true, withFileTypes: true })
+  const names = entries.filter(entry => entry.isFile()).map(entry => join(entry.parentPath, entry.name))
+  return Promise.all(
+    names.sort().map(async name => {
+      const address = `/${relative(folder, name).replaceAll(sep, '/')}`
+      return [address === '/index.html' ? '/' : address, `sha256-${sha256(await readFile(name))}`]
+    }),
+  )
+}
+
+/** Writes the service worker that keeps the files of this build on the device, so that the app starts without a network. */
+export function offline(): Plugin {
+  let folder = ''
+  return {
+    name: 'offline',
+    apply: 'build',
+    configResolved: ({ root, build }) => {
+      folder = resolve(root, build.outDir)
+    },
+    async writeBundle() {
+      const files = JSON.stringify(await filesOf(folder))
+      const worker = await readFile(new URL('offline.worker.js', import.meta.url), 'utf8')
+      const head = `const version = '${sha256(files).slice(0, 12)}'\nconst files = new Map(${files})\n`
+      await writeFile(join(folder, 'sw.js'), head + worker)
+    },
+  }
+}

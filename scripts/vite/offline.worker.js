@@ -1,0 +1,43 @@
+// The build writes `version` and `files`, the checksum of each address, in front of this file.
+
+const name = `app-${version}`
+const keyOf = path => `${path}?${files.get(path)}`
+
+/** Files that an older version holds unchanged are taken over; the checksum refuses a file of yet another version. */
+async function keep(cache, path) {
+  const known = await caches.match(keyOf(path))
+  const response = known ?? (await fetch(path, { cache: 'no-cache', integrity: files.get(path), priority: 'low' }))
+  if (!response.ok) throw new Error(`${path}: ${response.status}`)
+  await cache.put(keyOf(path), response)
+}
+
+// One file after the other, so that the person's own requests come first on a slow network.
+async function install() {
+  const cache = await caches.open(name)
+  for (const path of files.keys()) await keep(cache, path)
+}
+
+async function dropOlderVersions() {
+  const older = (await caches.keys()).filter(other => other.startsWith('app-') && other !== name)
+  await Promise.all(older.map(other => caches.delete(other)))
+}
+
+function keptPath({ url, method, mode }) {
+  const { origin, pathname } = new URL(url)
+  if (method !== 'GET' || origin !== location.origin || /^\/(api|images)\//.test(pathname)) return
+  if (files.has(pathname)) return pathname
+  if (mode === 'navigate') return '/'
+}
+
+async function answer(path, request) {
+  const cache = await caches.open(name)
+  return (await cache.match(keyOf(path))) ?? fetch(request)
+}
+
+// A new version waits until every window of the old one is closed: no page ever gets files of two versions.
+addEventListener('install', event => event.waitUntil(install()))
+addEventListener('activate', event => event.waitUntil(dropOlderVersions()))
+addEventListener('fetch', event => {
+  const path = keptPath(event.request)
+  if (path) event.respondWith(answer(path, event.request))
+})

@@ -1,0 +1,67 @@
+import type { ServerArchive } from '@/services/healthArchive'
+import { localDateTimeText } from '../src/utils/dates'
+import { answer, type Api } from './reply'
+import { type Person, type Store } from './store'
+
+/** As many rows of a kind as the app keeps. */
+const mostRows = 500
+
+export function archiveRoutes(api: Api, store: Store): void {
+  api.get('/health-record/full', call => answer<ServerArchive>(call, archiveOf(call.var.person, store.now())))
+}
+
+function archiveOf(person: Person, now: Date): ServerArchive {
+  const { name, gender, birthday, height, weight, avatar } = person.profile
+  return {
+    profile: { nickname: name, gender, birthday, height, weight, phone: person.phone, avatar, points: 0, vip_level: 0 },
+    basicInfo: person.basicInfo,
+    medicalHistory: null,
+    current: currentOf(person),
+    vitals: recentVitals(person),
+    scale: { recent: [] },
+    gene: null,
+    dataCompleteness: { percentage: completeness(person) },
+    serverTime: localDateTimeText(now),
+  }
+}
+
+const recentVitals = ({ vitals }: Person) =>
+  Object.fromEntries(
+    Object.entries(vitals).map(([kind, rows]) => [kind, { recent: rows.slice(0, mostRows) }]),
+  ) as ServerArchive['vitals']
+
+function currentOf({ profile, vitals }: Person): ServerArchive['current'] {
+  const pressure = vitals.bloodPressure?.[0]
+  const sugar = vitals.bloodSugar?.[0]
+  const lipid = vitals.bloodLipid?.[0]
+  // A weight typed into the profile later has no weighing of its own.
+  const weighing = vitals.weight?.find((row, index) => index === 0 && Number(row.weight) === Number(profile.weight))
+  return {
+    height: profile.height,
+    weight: profile.weight,
+    bmi: weighing?.bmi,
+    weightMeasureTime: weighing?.measure_time,
+    bloodPressure: pressure && {
+      systolic: pressure.systolic,
+      diastolic: pressure.diastolic,
+      heartRate: pressure.heart_rate,
+      measureTime: pressure.measure_time,
+    },
+    bloodSugar: sugar && { value: sugar.value, period: sugar.period, measureTime: sugar.measure_time },
+    bloodLipid: lipid && {
+      totalCholesterol: lipid.total_cholesterol,
+      triglyceride: lipid.triglyceride,
+      hdlCholesterol: lipid.hdl,
+      ldlCholesterol: lipid.ldl,
+      measureDate: lipid.measure_date,
+    },
+  }
+}
+
+/** How much of what the app asks first is known, in percent. */
+function completeness({ profile, vitals }: Person): number {
+  const { name, gender, birthday, height, weight } = profile
+  const { bloodPressure, bloodSugar, bloodLipid, sleep, exercise } = vitals
+  const wanted = [name, gender, birthday, height, weight, bloodPressure, bloodSugar, bloodLipid, sleep, exercise]
+  return (wanted.filter(Boolean).length / wanted.length) * 100
+}

@@ -1,0 +1,55 @@
+import type { UserProfile } from '@/services/account'
+import type { ArchiveBasicInfo } from '@/services/healthArchive'
+import { answer, readBody, refuseOtherMembers, refuseOthers, takeFields, type Api, type Fields } from './reply'
+import type { Person, Profile } from './store'
+
+/** The phone number isn't among them: it changes only with an SMS code. */
+const profileFields = [
+  'name',
+  'gender',
+  'birthday',
+  'height',
+  'weight',
+  'age',
+  'waist',
+  'avatar',
+] as const satisfies (keyof Profile)[]
+
+const updateProfile = (person: Person, body: Fields) => Object.assign(person.profile, takeFields(body, profileFields))
+
+export function profileRoutes(api: Api): void {
+  api.get('/user/:openid', call => {
+    const { person } = call.var
+    refuseOthers(person, call.req.param('openid'))
+    const { name = '', avatar = '' } = person.profile
+    const profile = {
+      ...person.profile,
+      name,
+      nickName: name,
+      avatar,
+      avatarUrl: avatar,
+      phone: person.phone,
+      points: 0,
+    }
+    return answer<UserProfile>(call, profile)
+  })
+
+  api.put('/user/:openid', async call => {
+    refuseOthers(call.var.person, call.req.param('openid'))
+    updateProfile(call.var.person, await readBody(call))
+    return answer(call, null)
+  })
+
+  api.post('/user/update-profile', async call => {
+    const body = await readBody(call)
+    // Some forms send their fields alone.
+    if (body.openid) refuseOthers(call.var.person, body.openid)
+    updateProfile(call.var.person, body)
+    return answer(call, null)
+  })
+
+  api.get('/health-record/basic-info', call => {
+    refuseOtherMembers(call.var.person, call.req.query('memberId'))
+    return answer<ArchiveBasicInfo>(call, call.var.person.basicInfo)
+  })
+}

@@ -1,0 +1,66 @@
+import type { Context, Hono, MiddlewareHandler } from 'hono'
+import type { ContentfulStatusCode } from 'hono/utils/http-status'
+import type { ReplyEnvelope } from '@/services/http'
+import type { Person } from './store'
+
+interface Env {
+  Variables: { person: Person }
+}
+
+export type Api = Hono<Env>
+export type Call = Context<Env>
+export type Middleware = MiddlewareHandler<Env>
+export type Fields = Record<string, unknown>
+
+/** Ends a request with a code and a text for the person. 401 is for the token alone: the app renews it and asks again. */
+export class Refusal extends Error {
+  constructor(
+    readonly code: ContentfulStatusCode,
+    message: string,
+  ) {
+    super(message)
+  }
+}
+
+export function answer<T>(call: Call, data: T): Response {
+  const reply: ReplyEnvelope<T> = { code: 0, data, message: '' }
+  return call.json(reply)
+}
+
+export const isFields = (value: unknown): value is Fields =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+export async function readBody(call: Call): Promise<Fields> {
+  const body: unknown = await call.req.json().catch(() => undefined)
+  if (!isFields(body)) throw new Refusal(400, '请求内容格式不正确')
+  return body
+}
+
+export const textOf = (value: unknown): string => (typeof value === 'string' ? value.trim() : '')
+
+const longestText = 1000
+
+/** Those of the named fields that were sent; each must be a number or a text. */
+export function takeFields<Name extends string>(
+  body: Fields,
+  names: readonly Name[],
+): { [N in Name]?: string | number } {
+  const taken: { [N in Name]?: string | number } = {}
+  for (const name of names) {
+    const value = body[name]
+    if (value === undefined || value === null) continue
+    const fits = typeof value === 'number' || (typeof value === 'string' && value.length <= longestText)
+    if (!fits) throw new Refusal(400, `提交的内容格式不正确：${name}`)
+    taken[name] = value
+  }
+  return taken
+}
+
+/** People may only name themselves. */
+export function refuseOthers(person: Person, openid: unknown): void {
+  if (openid !== person.openid) throw new Refusal(403, '没有权限查看或修改他人的资料')
+}
+
+export function refuseOtherMembers(person: Person, memberId: unknown): void {
+  if (memberId && Number(memberId) !== person.id) throw new Refusal(403, '没有权限查看或修改该成员的资料')
+}

@@ -1,0 +1,51 @@
+import { ref, type Ref } from 'vue'
+import { toast } from '@/kit/overlay'
+import { onShow, useTimers } from '@/kit/page'
+import { authApi, type SmsPurpose } from '@/services/account'
+import { useSubmit } from './useSubmit'
+
+const waitSeconds = 60
+const wrongPhone = '请输入正确的11位手机号'
+
+export const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
+
+/** Why the number and its code can't be sent yet; empty when they can. */
+export function phoneCodeRefusal(phone: string, code: string): string {
+  if (!isMobile(phone)) return wrongPhone
+  return /^\d{6}$/.test(code) ? '' : '请输入6位验证码'
+}
+
+/** Sends a code to the number, and counts down until the next one may be asked for. */
+export function useSmsCode(purpose: SmsPurpose, phone: Ref<string>) {
+  const countdown = ref(0)
+  const { every } = useTimers()
+  const { busy: sending, submit } = useSubmit()
+
+  // People leave the app to read the message, and a sleeping app counts no seconds: what holds is the end time.
+  let endsAt = 0
+  let stop = () => {}
+
+  function countDown() {
+    countdown.value = Math.max(0, Math.ceil((endsAt - Date.now()) / 1000))
+    if (!countdown.value) stop()
+  }
+  onShow(countDown)
+
+  async function sendCode() {
+    if (!isMobile(phone.value)) return toast(wrongPhone)
+    if (countdown.value) return
+    await submit({
+      send: () => authApi.sendSmsCode(phone.value, purpose),
+      failed: '验证码发送失败',
+      done: () => {
+        toast('验证码已发送')
+        endsAt = Date.now() + waitSeconds * 1000
+        stop()
+        stop = every(1000, countDown)
+        countDown()
+      },
+    })
+  }
+
+  return { countdown, sending, sendCode }
+}

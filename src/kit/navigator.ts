@@ -1,0 +1,208 @@
+import { nextTick, type Component } from 'vue'
+import { formatAddress, parseAddress, type Address } from './address'
+import { DeviceError } from './error'
+import { followStack, openedAt, travel, watchHistory } from './history'
+import { closeTopLayer } from './layers'
+import { closeDialogsOf } from './overlay'
+import {
+  callHooks,
+  newPage,
+  phone,
+  stack,
+  tabPagesAlive,
+  topPage,
+  type OpenPage,
+  type Query,
+  type Route,
+} from './phone'
+
+export type NavigationCall = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
+export type Interceptor = (args: { url: string }) => boolean
+
+const interceptors: Record<NavigationCall, Interceptor[]> = {
+  navigateTo: [],
+  redirectTo: [],
+  reLaunch: [],
+  switchTab: [],
+}
+
+/** Asked before every call of that kind; answering false cancels it. */
+export function addInterceptor(call: NavigationCall, allow: Interceptor) {
+  interceptors[call].push(allow)
+}
+
+/** Opens a page on top of the current one. Rejects for a tab page. */
+export const navigateTo = (url: string) => open('navigateTo', url)
+
+/** Opens a page in place of the current one. Rejects for a tab page. */
+export const redirectTo = (url: string) => open('redirectTo', url)
+
+/** Ends every page, tab pages too, and starts again with this one. */
+export const reLaunch = (url: string) => open('reLaunch', url)
+
+/** Shows a tab page and ends the pages above it. Rejects for any other page. */
+export const switchTab = (url: string) => open('switchTab', url)
+
+/** Ends the topmost pages. Rejects when there is no page to go back to. */
+export function navigateBack(delta = 1): Promise<void> {
+  return inOrder(async () => {
+    if (stack.value.length < 2) throw new DeviceError('navigateBack:fail no page to go back to')
+    const rest = stack.value.slice(0, Math.max(1, stack.value.length - delta))
+    for (const page of rest.slice(-1)) await ensureComponent(page)
+    await showStack(rest)
+  })
+}
+
+export interface PageInfo {
+  path: string
+  query: Query
+  exposed: unknown
+}
+
+/** The page stack, bottom first. */
+export const currentPages = (): PageInfo[] =>
+  stack.value.map(({ route, query, exposed }) => ({ path: route.path, query, exposed }))
+
+// Calls run one after the other; the same call again while it is still opening is a second tap.
+
+let running: Promise<unknown> = Promise.resolve()
+const opening = new Map<string, Promise<void>>()
+
+function inOrder(work: () => Promise<void>): Promise<void> {
+  const result = running.then(work)
+  running = result.catch(() => undefined)
+  return result
+}
+
+function open(call: NavigationCall, url: string, under: OpenPage[] = []): Promise<void> {
+  if (interceptors[call].some(allow => !allow({ url }))) return Promise.resolve()
+  const tap = `${call} ${url}`
+  const known = opening.get(tap)
+  if (known) return known
+  const result = inOrder(async () => moves[call](targetOf(call, url), under)).finally(() => opening.delete(tap))
+  opening.set(tap, result)
+  return result
+}
+
+interface Target {
+  route: Route
+  query: Query
+}
+
+function targetOf(call: NavigationCall, url: string): Target {
+  const { path, query } = parseAddress(url)
+  const route = phone.route.get(path)
+  if (!route) throw new DeviceError(`${call}:fail page "${path}" is not found`)
+  const isTab = phone.tabPaths.has(path)
+  if (isTab && (call === 'navigateTo' || call === 'redirectTo')) throw new DeviceError(`${call}:fail a tab page`)
+  if (!isTab && call === 'switchTab') throw new DeviceError(`${call}:fail not a tab page`)
+  return { route, query }
+}
+
+const moves: Record<NavigationCall, (target: Target, under: OpenPage[]) => Promise<void>> = {
+  navigateTo: async target => showStack([...stack.value, await pageFor(target)]),
+  redirectTo: async target => showStack([...stack.value.slice(0, -1), await pageFor(target)]),
+  switchTab: async target => showStack([tabPagesAlive.get(target.route.path) ?? (await pageFor(target))]),
+  reLaunch: async (target, under) => {
+    const page = await pageFor(target)
+    const ended = [...tabPagesAlive.values()]
+    tabPagesAlive.clear()
+    await showStack([...under, page], ended)
+  },
+}
+
+async function pageFor({ route, query }: Target): Promise<OpenPage> {
+  const page = newPage(route, query)
+  await ensureComponent(page)
+  return page
+}
+
+/** Pages that were opened under another one, after a reload, get their component when their turn comes. */
+async function ensureComponent(page: OpenPage) {
+  if (page.component) return
+  try {
+    page.component = components.get(page.route.path) ?? (await fetchComponent(page.route.path))
+  } catch (error) {
+    console.error(`[page] ${page.route.path} could not be fetched`, error)
+    phone.onLoadFailed()
+    throw new DeviceError('page code could not be fetched')
+  }
+}
+
+const components = new Map<string, Component>()
+
+async function fetchComponent(path: string): Promise<Component> {
+  const component = await phone.load(path)
+  components.set(path, component)
+  return component
+}
+
+/** Fetches the code of pages that are likely next, so that they open at once. Without a network they wait. */
+export async function prefetchPages(paths: readonly string[]) {
+  for (const path of paths) if (!components.has(path)) await fetchComponent(path).catch(() => undefined)
+}
+
+async function showStack(next: readonly OpenPage[], ended: readonly OpenPage[] = []) {
+  const before = stack.value
+  const top = next.at(-1)
+  if (before.at(-1) !== top) hidePage(before.at(-1))
+  for (const page of next) if (phone.tabPaths.has(page.route.path)) tabPagesAlive.set(page.route.path, page)
+  const kept = new Set([...next, ...tabPagesAlive.values()])
+  for (const page of new Set([...before, ...ended])) if (!kept.has(page)) endPage(page)
+  stack.value = next
+  document.title = top?.title || phone.name
+  if (top?.loaded && before.at(-1) !== top) callHooks(top, 'show')
+  await nextTick()
+  await followStack(next.map(addressOf), isLone(next) ? `/${phone.tabs[0]?.path}` : undefined)
+}
+
+const addressOf = ({ route, query }: OpenPage) => formatAddress({ path: route.path, query })
+
+const hidePage = (page: OpenPage | undefined) => page?.loaded && callHooks(page, 'hide')
+
+function endPage(page: OpenPage) {
+  if (page.loaded) callHooks(page, 'unload')
+  page.loaded = false
+  closeDialogsOf(page.key)
+}
+
+/** Top-level pages are the first one and the tabs: from them the back key leaves the app. */
+const isTopLevel = ({ route }: OpenPage) => route === phone.routes[0] || phone.tabPaths.has(route.path)
+
+const isLone = ([bottom]: readonly OpenPage[]) => bottom !== undefined && !isTopLevel(bottom)
+
+/** What the phone's back key does, and the arrow in the page's bar. */
+export function pressBack(): Promise<void> {
+  const top = topPage()
+  if (!top || closeTopLayer() || callHooks(top, 'backPress').includes(true)) return Promise.resolve()
+  if (stack.value.length > 1) return navigateBack()
+  return isTopLevel(top) ? Promise.resolve() : switchTab(`/${phone.tabs[0]?.path}`)
+}
+
+/**
+ * Opens the pages that were open before a reload, or the one that the address names, or the first page. From then on
+ * the stack and the browser's history follow each other, until the result is called.
+ */
+export async function openFirstPage(): Promise<() => void> {
+  const stop = watchHistory({ onBack: followBrowser, onAddress: url => void openFromOutside([url]) })
+  await openFromOutside(openedAt())
+  return stop
+}
+
+async function openFromOutside(urls: string[]) {
+  const known = urls.map(parseAddress).filter(({ path }) => phone.route.has(path))
+  const last = known.pop() ?? parseAddress(`/${phone.routes[0]?.path}`)
+  await open('reLaunch', formatAddress(last), known.map(restoredPage))
+}
+
+const restoredPage = ({ path, query }: Address) => newPage(phone.route.get(path) as Route, query)
+
+/** The browser has gone back already; when the stack doesn't follow, the browser returns to where it was. */
+async function followBrowser(steps: number) {
+  const before = stack.value
+  try {
+    await (steps > 1 && before.length > steps ? navigateBack(steps) : pressBack())
+  } finally {
+    if (stack.value === before) await travel(steps)
+  }
+}

@@ -1,0 +1,72 @@
+import { inject, type InjectionKey } from 'vue'
+import { topPage, type OpenPage, type PageHooks } from './phone'
+
+export const pageKey: InjectionKey<OpenPage> = Symbol('page')
+
+/** The page that the calling component belongs to. Its title can be changed. */
+export function usePage(): OpenPage {
+  const page = inject(pageKey)
+  if (!page) throw new Error('Only a page and its parts can ask for their page, while they are set up.')
+  return page
+}
+
+const hook =
+  <K extends keyof PageHooks>(name: K) =>
+  (work: PageHooks[K]) => {
+    const hooks: { [name in K]?: PageHooks[K][] } = usePage().hooks
+    ;(hooks[name] ??= []).push(work)
+  }
+
+// First opening: load, show, ready. Coming back to the page, and the app returning to the foreground: show.
+export const onLoad = hook('load')
+export const onShow = hook('show')
+export const onReady = hook('ready')
+export const onHide = hook('hide')
+export const onUnload = hook('unload')
+/** The mark stays until the returned promise has settled. */
+export const onPullDownRefresh = hook('pullDownRefresh')
+export const onReachBottom = hook('reachBottom')
+export const onPageScroll = hook('pageScroll')
+/** Answer true to stay on the page. */
+export const onBackPress = hook('backPress')
+export const onShareAppMessage = hook('shareAppMessage')
+export const onShareTimeline = hook('shareTimeline')
+
+/** Timers that end with their page. Each call gives a function that stops it early. */
+export function useTimers() {
+  const page = usePage()
+  const stops = new Set<() => void>()
+  onUnload(() => stops.forEach(stop => stop()))
+
+  function started(clear: () => void): () => void {
+    const stop = () => {
+      clear()
+      stops.delete(stop)
+    }
+    stops.add(stop)
+    return stop
+  }
+
+  function later(ms: number, work: () => void): () => void {
+    const timer = setTimeout(() => {
+      stop()
+      work()
+    }, ms)
+    const stop = started(() => clearTimeout(timer))
+    return stop
+  }
+
+  function every(ms: number, work: () => void): () => void {
+    const timer = setInterval(work, ms)
+    return started(() => clearInterval(timer))
+  }
+
+  /** For a delayed "go back" or "open the next page": nothing happens once the person has moved on by themself. */
+  function leaveAfter(ms: number, navigate: () => void): () => void {
+    return later(ms, () => {
+      if (topPage() === page) navigate()
+    })
+  }
+
+  return { later, every, leaveAfter }
+}

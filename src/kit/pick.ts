@@ -1,0 +1,50 @@
+import { DeviceError } from './error'
+import { blobAddress } from './files'
+
+export interface PickedFile {
+  address: string
+  name: string
+  size: number
+  type: string
+}
+
+interface ImageOptions {
+  count?: number
+  sources?: ('camera' | 'album')[]
+}
+
+/** Yields the pictures' addresses; they last until the app is closed, `saveFile` keeps one for good. */
+export async function pickImages({ count = 9, sources = ['album', 'camera'] }: ImageOptions = {}): Promise<string[]> {
+  const cameraOnly = !sources.includes('album')
+  const files = await pick('chooseImage', count, 'image/*', cameraOnly)
+  return files.map(blobAddress)
+}
+
+export async function pickFiles({ count = 9, accept = '' }: { count?: number; accept?: string } = {}): Promise<
+  PickedFile[]
+> {
+  const files = await pick('chooseFile', count, accept)
+  return files.map(file => ({ address: blobAddress(file), name: file.name, size: file.size, type: file.type }))
+}
+
+function pick(call: string, count: number, accept: string, cameraOnly = false): Promise<File[]> {
+  const input = document.createElement('input')
+  input.type = 'file'
+  input.hidden = true
+  input.accept = accept
+  input.multiple = count > 1
+  if (cameraOnly) input.setAttribute('capture', 'environment')
+  // Outside the document it could be cleared away while the person is still choosing.
+  document.body.append(input)
+  return new Promise<File[]>((resolve, reject) => {
+    input.onchange = () => resolve([...(input.files ?? [])].slice(0, count))
+    input.oncancel = () => reject(new DeviceError(`${call}:fail cancel`))
+    input.click()
+  }).finally(() => input.remove())
+}
+
+/** Shows pictures over the whole screen. */
+export async function previewImages(addresses: string[], start = 0): Promise<void> {
+  const { showPreview } = await import('./preview')
+  await showPreview(addresses, start)
+}

@@ -1,0 +1,93 @@
+import { DeviceError } from './error'
+import { blobAddress, readFile } from './files'
+
+/** Any HTTP status is an answer; only no answer and time-out reject. */
+export interface HttpReply {
+  status: number
+  /** The parsed JSON, else the text. */
+  data: unknown
+}
+
+interface Call {
+  url: string
+  headers?: Record<string, string>
+  timeout?: number
+}
+
+const defaultTimeout = 60_000
+
+export async function request(options: Call & { method?: string; body?: unknown }): Promise<HttpReply> {
+  const { url, method = 'GET', body, timeout = defaultTimeout } = options
+  const headers = new Headers(options.headers)
+  const hasBody = body !== undefined && body !== null
+  if (hasBody && !headers.has('Content-Type')) headers.set('Content-Type', 'application/json')
+
+  const limit = new AbortController()
+  const timer = setTimeout(() => limit.abort(), timeout)
+  try {
+    const reply = await fetch(url, {
+      method,
+      headers,
+      body: hasBody ? JSON.stringify(body) : undefined,
+      cache: 'no-store',
+      signal: limit.signal,
+    })
+    return { status: reply.status, data: parsed(await reply.text()) }
+  } catch (error) {
+    throw new DeviceError(`request:fail ${limit.signal.aborted ? 'timeout' : error}`)
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+interface Transfer extends Call {
+  /** Told the share that has passed, 0 to 100. */
+  onProgress?: (percent: number) => void
+}
+
+export async function upload(
+  options: Transfer & { file: string; name?: string; fields?: Record<string, string> },
+): Promise<HttpReply> {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(options.fields ?? {})) form.append(name, value)
+  const file = await readFile(options.file)
+  form.append(options.name ?? 'file', file, file instanceof File ? file.name : `file.${file.type.split('/').at(-1)}`)
+  const call = await transfer('upload', options, form)
+  return { status: call.status, data: parsed(call.responseText) }
+}
+
+/** Yields the file under a `blob:` address that lasts until the app is closed or the file removed. */
+export async function download(options: Transfer): Promise<{ status: number; file: string }> {
+  const call = await transfer('download', options)
+  return { status: call.status, file: blobAddress(call.response) }
+}
+
+/** `fetch` reports no progress of what it sends, so files travel the older way. */
+function transfer(kind: 'upload' | 'download', options: Transfer, form?: FormData): Promise<XMLHttpRequest> {
+  const { url, headers = {}, timeout = defaultTimeout, onProgress } = options
+  return new Promise((resolve, reject) => {
+    const call = new XMLHttpRequest()
+    call.open(form ? 'POST' : 'GET', url)
+    for (const [name, value] of Object.entries(headers)) call.setRequestHeader(name, value)
+    call.responseType = form ? 'text' : 'blob'
+    call.timeout = timeout
+    call.onload = () => resolve(call)
+    call.onerror = () => reject(new DeviceError(`${kind}File:fail no answer`))
+    call.ontimeout = () => reject(new DeviceError(`${kind}File:fail timeout`))
+    const side = form ? call.upload : call
+    if (onProgress) {
+      side.onprogress = ({ lengthComputable, loaded, total }) => {
+        if (lengthComputable) onProgress(Math.floor((loaded / total) * 100))
+      }
+    }
+    call.send(form)
+  })
+}
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}

@@ -1,0 +1,82 @@
+import { networkType, onNetworkChange } from './kit/device'
+import { addInterceptor, type NavigationCall } from './kit/navigator'
+import { toast } from './kit/overlay'
+import { ensureLogin, maskPhone, relogin } from './platform/auth'
+import { apiClient, httpAuthHooks } from './services/http'
+import { useAppStore } from './stores/app'
+import { useFamilyStore } from './stores/family'
+import { useUserStore } from './stores/user'
+import { setHealthRecordContext } from './utils/healthRecord'
+import { sendPendingUploads } from './utils/healthRecord/pendingUploads'
+import { currentOpenid } from './utils/identity'
+import { guardNavigation } from './utils/router'
+
+let guarded = false
+
+/** Once a run, before any page: restores who is signed in and ties the shared services together. */
+export function launch() {
+  useUserStore().restore()
+  useFamilyStore().hydrateOwner()
+  useAppStore().initSystem()
+  guardPages()
+  connectHealthRecord()
+  httpAuthHooks.relogin = relogin
+  httpAuthHooks.clearAuth = () => useUserStore().clearAuth()
+  watchNetwork()
+  void signIn()
+}
+
+/** At launch and at each return to the foreground: the server first gets what it misses, then tells what it knows. */
+export async function comeForward() {
+  if (isSomebodyElse()) return location.reload()
+  const { syncHealthArchive } = await import('./services/healthArchiveSync')
+  await sendPendingUploads()
+  await syncHealthArchive()
+}
+
+/** Another window of the app may have signed in somebody else: this one must not go on in the first person's name. */
+function isSomebodyElse() {
+  const openid = currentOpenid()
+  return openid !== '' && openid !== useUserStore().openid
+}
+
+function guardPages() {
+  if (guarded) return
+  guarded = true
+  const calls: NavigationCall[] = ['navigateTo', 'redirectTo', 'reLaunch', 'switchTab']
+  for (const call of calls) addInterceptor(call, guardNavigation)
+}
+
+/** The record asks at each use, so it always sees who is signed in now. */
+function connectHealthRecord() {
+  const user = useUserStore()
+  const family = useFamilyStore()
+  setHealthRecordContext({
+    getOpenid: () => user.openid || 'guest',
+    getCurrentMember: () => family.currentMember,
+    getCurrentMemberIndex: () => (family.currentMember ? 1 : 0),
+    getOwnerMemberId: () => family.ownerMemberId,
+    getUserInfo: () => user.userInfo,
+    syncCheckin: (path, body, options) => apiClient.post(`/checkin/${path}/add`, body, { silent: true, ...options }),
+  })
+}
+
+function watchNetwork() {
+  const follow = (type: string) => {
+    const online = type !== 'none'
+    useAppStore().setOnline(online)
+    httpAuthHooks.isOnline = online
+    if (!online) toast('网络已断开')
+  }
+  onNetworkChange(follow)
+  void networkType().then(follow)
+}
+
+async function signIn() {
+  try {
+    const openid = await ensureLogin()
+    if (openid) console.log('[App] login ready, openid=', maskPhone(openid))
+  } catch (error) {
+    console.warn('[App] ensureLogin error', error)
+  }
+}

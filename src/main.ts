@@ -1,0 +1,4 @@
+import { keepAppFiles } from './kit/offline'
+import { startApp } from './start'
+
+void startApp('#app').then(keepAppFiles)

@@ -1,0 +1,5 @@
+export { isValidMobile, maskPhone, normalizePhone } from '@/utils/phone'
+export { applyPhoneBindResult, bindPhoneByWxCode, hasBoundPhone, type PhoneBindResult } from './phoneBinding'
+export { normalizeUserProfile, pullProfile, pullRecord } from './profile'
+export { ensureLogin, relogin } from './session'
+export { isUsableSignIn, storeSignIn } from './signIn'

@@ -1,0 +1,59 @@
+import { removeItem } from '@/kit/storage'
+import { authApi, type SignInData } from '@/services/account'
+import { replyData, replyText, type ReplyEnvelope } from '@/services/http'
+import { useUserStore } from '@/stores/user'
+import { updateBasicInfo } from '@/utils/healthRecord'
+import { takeOverUploads } from '@/utils/healthRecord/pendingUploads'
+import { currentOpenid } from '@/utils/identity'
+import { isValidMobile } from '@/utils/phone'
+import { Refusal } from '@/utils/refusal'
+import { storage } from '@/utils/storage'
+import { isUsableSignIn, makeRoomFor, storeCredentials } from './signIn'
+
+export interface PhoneBindResult {
+  /** The bound number. */
+  phone: string
+  /** The number's account was joined with the current one. */
+  merged: boolean
+  payload: SignInData
+  applied: { openid: string; phone: string; merged: boolean; userId: number | string }
+}
+
+/** What belonged to the account as it was before the merge. */
+function dropMergedAccount() {
+  for (const key of ['is_ambassador', 'defaultFamily', 'defaultMember', 'user_info']) removeItem(key)
+  for (const key of ['app_openid', 'familyPhone']) storage.remove(key)
+}
+
+/** Keeps what the server answered to a phone binding. Throws what the person should read when it refused. */
+export function applyPhoneBindResult(reply: ReplyEnvelope<SignInData> | null): PhoneBindResult {
+  const payload = replyData(reply)
+  if (!payload) throw new Refusal(replyText(reply, '绑定失败，请重试'))
+  if (!isUsableSignIn(payload)) throw new Refusal('绑定返回数据异常，请重试')
+
+  const phone = payload.user.phone ?? ''
+  const merged = payload.merged === true
+  const formerOpenid = currentOpenid()
+  if (merged) {
+    makeRoomFor(payload, phone)
+    dropMergedAccount()
+  }
+  const openid = storeCredentials(payload, phone)
+  if (merged) {
+    takeOverUploads(formerOpenid)
+    useUserStore().setAmbassador(false)
+  }
+  if (phone) {
+    storage.set('familyPhone', phone)
+    updateBasicInfo({ phone })
+  }
+  return { phone, merged, payload, applied: { openid, phone, merged, userId: payload.user.id } }
+}
+
+/** Binds the number that the phone itself vouches for with a one-time code. */
+export async function bindPhoneByWxCode(code: string): Promise<PhoneBindResult> {
+  if (!code) throw new Refusal('缺少微信手机号授权code')
+  return applyPhoneBindResult(await authApi.bindPhoneByWx(code))
+}
+
+export const hasBoundPhone = () => isValidMobile(storage.get('familyPhone') ?? useUserStore().userInfo?.phone)

@@ -1,0 +1,78 @@
+import { readItem, writeItem } from '@/kit/storage'
+import { authApi, type UserProfile } from '@/services/account'
+import { basicInfoFields, fetchBasicInfo } from '@/services/basicInfo'
+import { replyData } from '@/services/http'
+import { useUserStore } from '@/stores/user'
+import { getUserName, updateBasicInfo, type BasicInfo } from '@/utils/healthRecord'
+import { isCustomAvatar, resolveAssetUrl } from '@/utils/pictures'
+
+const genderWords = new Map<unknown, string>([
+  [1, '男'],
+  ['1', '男'],
+  [2, '女'],
+  ['2', '女'],
+])
+
+/** The profile with one name, the gender as a word, and an absolute avatar: the last known one when it has none. */
+export function normalizeUserProfile(profile: UserProfile): UserProfile {
+  const name = profile.name || profile.nickName || profile.nickname
+  const gender = genderWords.get(profile.gender)
+  const avatar = resolveAssetUrl([profile.avatarUrl, profile.avatar, readItem('savedAvatar')].find(isCustomAvatar))
+  if (avatar) writeItem('savedAvatar', avatar)
+  return {
+    ...profile,
+    ...(name && { name, nickName: profile.nickName || name }),
+    ...(gender && { gender }),
+    avatarUrl: avatar,
+    avatar,
+  }
+}
+
+/** The name that a person gave; the server's stand-in for a missing one is none. */
+function givenName(name: unknown): string {
+  const text = String(name ?? '').trim()
+  return text === '微信用户' ? '' : text
+}
+
+/** When only the phone knows the person's name, the profile takes it, and so does the server. */
+function withKnownName(profile: UserProfile, openid: string): UserProfile {
+  const name = givenName(getUserName())
+  if (!name || givenName(profile.name)) return profile
+  void authApi.updateUserProfile({ openid, name })
+  return { ...profile, name, nickName: name }
+}
+
+function profileFields({ name, gender, birthday, height, weight }: UserProfile): BasicInfo {
+  return {
+    ...(name && { name }),
+    ...(['男', '女', '不便透露'].includes(String(gender)) && { gender: String(gender) }),
+    ...(birthday && { birthday }),
+    ...(Number(height) > 0 && { height: String(Number(height)) }),
+    ...(Number(weight) > 0 && { weight: String(Number(weight)) }),
+  }
+}
+
+function keepInRecord(fields: BasicInfo) {
+  if (Object.keys(fields).length) updateBasicInfo(fields)
+}
+
+/** Takes the server's profile over into the user store and the person's record. */
+export async function pullProfile(openid: string, { isSignIn = false } = {}): Promise<void> {
+  const data = replyData(await authApi.getUser(openid))
+  if (!data) return
+  const profile = withKnownName(normalizeUserProfile(data), openid)
+  useUserStore().setUserInfo(profile)
+  // Right after a sign-in the stand-in is better than an empty name; a later start doesn't bring it back.
+  const name = isSignIn ? profile.name : givenName(profile.name)
+  keepInRecord(profileFields({ ...profile, name }))
+}
+
+async function pullBasicInfo(): Promise<void> {
+  const row = replyData(await fetchBasicInfo())
+  if (row) keepInRecord(basicInfoFields(row))
+}
+
+/** After a sign-in: what the server knows of the person, as far as the first pages need it. */
+export async function pullRecord(openid: string): Promise<void> {
+  await Promise.all([pullProfile(openid, { isSignIn: true }), pullBasicInfo()])
+}

@@ -1,0 +1,67 @@
+import { removeItem } from '@/kit/storage'
+import { authApi, type TokenData } from '@/services/account'
+import { isAnswer, replyData, type Reply } from '@/services/http'
+import { useUserStore } from '@/stores/user'
+import { holdPerson } from '@/utils/holdPerson'
+import { currentOpenid } from '@/utils/identity'
+import { storage } from '@/utils/storage'
+import { pullProfile } from './profile'
+
+/** Trades the refresh token for a new access token, and keeps that. */
+async function exchangeToken(openid: string): Reply<TokenData> {
+  const refreshToken = storage.get('refreshToken')
+  if (!refreshToken) return { code: 401 }
+  const isSamePerson = holdPerson()
+  const reply = await authApi.auth(openid, refreshToken)
+  if (!isSamePerson()) return { code: 401 }
+  const token = replyData(reply)?.token
+  if (token) useUserStore().setToken(token, openid)
+  return reply
+}
+
+/** An identity that the phone once made up for itself means nothing to the server. */
+function dropMadeUpIdentity() {
+  if (!currentOpenid().startsWith('local_')) return
+  for (const key of ['openid', 'token']) {
+    storage.remove(key)
+    removeItem(key)
+  }
+}
+
+/**
+ * Renews the sign-in that the phone remembers, at each start. Yields the openid in use, empty when there is none.
+ * Pages needn't wait: the stores hold the credentials before anything is sent.
+ */
+export async function ensureLogin(): Promise<string> {
+  dropMadeUpIdentity()
+  const openid = currentOpenid() || (storage.get('app_openid') ?? '')
+  const token = storage.get('token') ?? ''
+  const user = useUserStore()
+  user.setToken(token, openid)
+  if (!openid && !token) return ''
+
+  const isSamePerson = holdPerson()
+  const isNew = replyData(await exchangeToken(openid))?.isNew
+  if (typeof isNew === 'boolean') user.setNeedGuide(isNew)
+  if (isSamePerson()) await pullProfile(openid)
+  if (isSamePerson()) startArchiveSync()
+  return currentOpenid()
+}
+
+function startArchiveSync() {
+  import('@/services/healthArchiveSync')
+    .then(({ syncHealthArchive }) => syncHealthArchive(true))
+    .catch((error: unknown) => console.warn('[auth] archive sync failed', error))
+}
+
+/**
+ * Called when the server refuses the access token. Yields a new one, or null when the person has to sign in again.
+ * Fails when the server gave no answer: a lost connection signs nobody out in the middle of what they do.
+ */
+export async function relogin(): Promise<string | null> {
+  const openid = useUserStore().openid || currentOpenid()
+  if (!openid || openid.startsWith('local_')) return null
+  const reply = await exchangeToken(openid)
+  if (!isAnswer(reply)) throw new Error('no answer to the token exchange')
+  return replyData(reply)?.token ?? null
+}

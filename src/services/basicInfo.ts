@@ -1,0 +1,31 @@
+import type { ArchiveBasicInfo } from '@/services/healthArchive'
+import { apiClient } from '@/services/http'
+import type { BasicInfo } from '@/utils/healthRecord'
+
+/** The basic information of one's own record, or of a member's. */
+export const fetchBasicInfo = (memberId?: number | string) =>
+  apiClient.get<ArchiveBasicInfo>(
+    `/health-record/basic-info${memberId ? `?memberId=${encodeURIComponent(memberId)}` : ''}`,
+    { silent: true },
+  )
+
+const localNames: Record<keyof ArchiveBasicInfo, keyof BasicInfo> = {
+  blood_type: 'bloodType',
+  smoking: 'smoking',
+  drinking: 'drinking',
+  marital_status: 'maritalStatus',
+  occupation: 'occupation',
+  education: 'education',
+  exercise_habit: 'exerciseHabit',
+  diet_habit: 'dietHabit',
+  sleep_hours: 'sleepHours',
+  birthday_type: 'birthdayType',
+}
+
+/** What the server filled in, under the names of the health record. */
+export function basicInfoFields(row: ArchiveBasicInfo): BasicInfo {
+  const filled = Object.entries(localNames)
+    .map(([column, name]) => [name, row[column as keyof ArchiveBasicInfo]] as const)
+    .filter(([, value]) => typeof value !== 'object' && String(value ?? '').trim() !== '')
+  return Object.fromEntries(filled)
+}

@@ -1,0 +1,42 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fetchAssessmentHistory } from '@/services/assessments'
+import { fetchBasicInfo } from '@/services/basicInfo'
+import { fetchFamily, getFamily } from '@/services/family'
+import { periodPredict } from '@/services/period'
+import { apiBaseUrl } from '@/settings'
+import { storage } from '@/utils/storage'
+
+const sent: string[] = []
+
+beforeEach(() => {
+  sent.length = 0
+  storage.set('token', 't1')
+  vi.stubGlobal('fetch', async (url: string) => {
+    sent.push(url.slice(apiBaseUrl.length))
+    return new Response('{"code":0,"data":{"members":[]}}')
+  })
+})
+
+it.each([
+  ['/health-record/basic-info', () => fetchBasicInfo()],
+  ['/health-record/basic-info?memberId=12', () => fetchBasicInfo(12)],
+  ['/assessment/history/sms:138', () => fetchAssessmentHistory('sms:138', '')],
+  ['/assessment/history/sms:138?type=risk', () => fetchAssessmentHistory('sms:138', 'risk')],
+  ['/period/predict?openid=a%26b', () => periodPredict('a&b')],
+])('%s', async (path, call) => {
+  await call()
+  expect(sent).toEqual([path])
+})
+
+it('the family is asked for once by those who ask together, and anew afterwards', async () => {
+  const [first, second, other] = await Promise.all([fetchFamily('a'), fetchFamily('a'), fetchFamily('b')])
+  expect(second).toBe(first)
+  expect(other).not.toBe(first)
+  await fetchFamily('a')
+  expect(sent).toEqual(['/family/a', '/family/b', '/family/a'])
+})
+
+it('the family of nobody is not asked for', async () => {
+  await expect(getFamily('')).rejects.toThrow('openid 未就绪，跳过 getFamily')
+  expect(sent).toEqual([])
+})

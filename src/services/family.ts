@@ -1,0 +1,32 @@
+import { apiClient, type ReplyEnvelope } from '@/services/http'
+import { shareInFlight } from '@/utils/shareInFlight'
+
+/** A member as the family and the sign-in deliver it; the marks say who owns the family. */
+export interface FamilyMember {
+  id?: number | string | null
+  memberId?: number | string | null
+  openid?: string | null
+  _openid?: string | null
+  is_owner?: number | boolean | null
+  isMain?: number | boolean | null
+  isDefault?: number | boolean | null
+  name?: string | null
+}
+
+export interface FamilyData {
+  bindCode?: string | null
+  name?: string | null
+  members?: FamilyMember[] | null
+  pendingMembers?: FamilyMember[] | null
+}
+
+type FamilyReply = ReplyEnvelope<FamilyData> | null
+
+export const fetchFamily = (openid = ''): Promise<FamilyReply> =>
+  shareInFlight(`family ${openid}`, () => apiClient.get<FamilyData>(`/family/${encodeURIComponent(openid)}`))
+
+/** The quiet twin of `fetchFamily`, for pages that need the person to be known. */
+export async function getFamily(openid: string): Promise<FamilyReply> {
+  if (!openid) throw new Error('openid 未就绪，跳过 getFamily')
+  return shareInFlight(`quiet family ${openid}`, () => apiClient.get<FamilyData>(`/family/${openid}`, { silent: true }))
+}

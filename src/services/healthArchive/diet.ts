@@ -1,0 +1,85 @@
+import type { DietRow, FoodItem } from '@/services/healthArchive'
+import type { CheckinEntry } from '@/utils/healthRecord/types'
+import { isObject, objectsOf, parseJSONSafe, type Fields } from '@/utils/json'
+import { dayOf, descending, newestOfEach, numberOf, textOf } from './columns'
+
+const mealTypes = new Set(['breakfast', 'lunch', 'dinner', 'snack'])
+
+const mealOf = (row: DietRow) => textOf(row.meal_type)
+const caloriesOf = (row: DietRow) => numberOf(row.calories ?? row.total_calorie)
+const newestDayFirst = (one: CheckinEntry, other: CheckinEntry) => descending(textOf(one.date), textOf(other.date))
+
+function foodsOf(row: DietRow): FoodItem[] {
+  return objectsOf(parseJSONSafe<unknown>(row.foods, []))
+    .map(food => ({
+      name: textOf(food.name || food.foodName),
+      totalCalorie: numberOf(food.totalCalorie ?? food.calorie),
+      weight: food.weight as FoodItem['weight'],
+      emoji: textOf(food.emoji),
+    }))
+    .filter(({ name }) => name)
+}
+
+/** The last row of each meal. A photo of a meal has no foods and hides none that were entered. */
+function countedMeals(rows: DietRow[]): DietRow[] {
+  const entered = rows.filter(row => caloriesOf(row) > 0 || foodsOf(row).length)
+  const last = [...newestOfEach(rows, mealOf), ...newestOfEach(entered, mealOf)]
+  return [...new Map(last.map(row => [mealOf(row), row])).values()]
+}
+
+function dietDay(date: string, rows: DietRow[]): CheckinEntry {
+  const meals = countedMeals(rows.filter(row => mealTypes.has(mealOf(row))))
+  // Older rows hold a whole day or a part of it, without saying which meal.
+  const older = rows.filter(row => !mealTypes.has(mealOf(row)))
+  const olderMeals = older.reduce((count, row) => count + Math.max(1, numberOf(row.meal_count)), 0)
+  const saved = rows.map(row => textOf(row.created_at)).sort()
+  return {
+    _serverId: `diet_${date}`,
+    id: `diet_${date}`,
+    type: 'diet',
+    date,
+    meals: Object.fromEntries(meals.map(row => [mealOf(row), foodsOf(row)])),
+    totalCalorie: (meals.length ? meals : older).reduce((sum, row) => sum + caloriesOf(row), 0),
+    mealCount: Math.max(meals.length, olderMeals),
+    createTime: saved.at(-1) || date,
+  }
+}
+
+export function dietDays(rows: DietRow[]): CheckinEntry[] {
+  const byDay = new Map<string, DietRow[]>()
+  for (const row of rows) {
+    const day = dayOf(row.record_date)
+    if (day) byDay.set(day, [...(byDay.get(day) ?? []), row])
+  }
+  return [...byDay].map(([day, ofDay]) => dietDay(day, ofDay)).sort(newestDayFirst)
+}
+
+/**
+ * One entry a day holds the meals of phone and server. Photo meals stay as they are,
+ * and a single meal of the phone's history goes once the server's day counts it.
+ */
+export function mergeDietDays(local: unknown, server: CheckinEntry[]): CheckinEntry[] {
+  const days = new Map(server.map(day => [day.date, day]))
+  const single: CheckinEntry[] = []
+  // Oldest first, so that a newer meal replaces an older one.
+  for (const entry of (objectsOf(local) as CheckinEntry[]).reverse()) {
+    const day = days.get(entry.date)
+    if (day && isObject(entry.meals)) days.set(entry.date, joinDay(entry, day))
+    else if (!day || !hasMeal(day, entry.mealType)) single.unshift(entry)
+  }
+  return [...days.values(), ...single].sort(newestDayFirst)
+}
+
+const hasMeal = (day: CheckinEntry, mealType: unknown) => Object.keys(day.meals ?? {}).includes(textOf(mealType))
+
+function joinDay(local: CheckinEntry, server: CheckinEntry): CheckinEntry {
+  const meals = { ...(server.meals as Fields), ...(local.meals as Fields) }
+  const most = (field: string, least = 0) => Math.max(numberOf(local[field]), numberOf(server[field]), least)
+  return {
+    ...local,
+    ...server,
+    meals,
+    totalCalorie: most('totalCalorie'),
+    mealCount: most('mealCount', Object.keys(meals).length),
+  }
+}

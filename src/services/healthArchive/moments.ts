@@ -1,0 +1,29 @@
+import { localDateTimeText, parseDate } from '@/utils/dates'
+import type { CheckinEntry } from '@/utils/healthRecord/types'
+import { dayOf, descending, textOf } from './columns'
+
+/** Pages, the health record and the server write this time in three ways; here it is 2024-05-01 09:05:00. */
+function savedAt({ createTime }: CheckinEntry): string {
+  const text = textOf(createTime)
+  if (/^\d{4}-.*[^Z]$/.test(text)) return text.replace('T', ' ')
+  const date = parseDate(text)
+  return date ? localDateTimeText(date) : text
+}
+
+/** When on its day something was measured, 09:05 or 09:05:00; empty when only the day is known. */
+export function clockOf(entry: CheckinEntry): string {
+  const time = textOf(entry.time)
+  if (/^\d{2}:\d{2}/.test(time)) return time
+  const saved = savedAt(entry)
+  return saved.startsWith(entry.date) ? saved.slice(11, 19) : ''
+}
+
+/** Such texts sort as times. */
+export const momentOf = (entry: CheckinEntry) => `${dayOf(entry.date)} ${clockOf(entry) || '00:00'}`
+
+export function newestFirst(entries: CheckinEntry[]): CheckinEntry[] {
+  return entries
+    .map(entry => ({ entry, time: `${entry.date} ${savedAt(entry)}` }))
+    .sort((one, other) => descending(one.time, other.time))
+    .map(({ entry }) => entry)
+}

@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest'
+import { isPlausibleWeight, mergeScaleAndWeightRecords, weightEntries } from './weight'
+
+it.each([
+  [25, 0, false],
+  [30, 0, true],
+  [300, 0, true],
+  [301, 0, false],
+  [80, 120, false],
+  [80, 170, true],
+  [30, 175, false],
+  [NaN, 170, false],
+])('a weight of %d kg at %d cm is plausible: %s', (weight, height, plausible) => {
+  expect(isPlausibleWeight(weight, height)).toBe(plausible)
+})
+
+const bodyData = { fatRate: 28.1 }
+const scales = [
+  { id: 5, measureTime: '2024-05-02 07:10:00', weight: 63.5, bmi: 24.8, bodyData },
+  { id: 4, measureTime: '2024-05-01 07:05:00', weight: 64.1, bmi: 25, bodyData },
+]
+
+it('makes one record of a typed weight and the weighing of its day', () => {
+  const rows = [
+    { id: 1, weight: '63.50', height: 160, measure_time: '2024-05-02 00:00:00' },
+    { id: 3, weight: 20, measure_time: '2024-05-03 00:00:00' },
+    { id: 4, weight: null, measure_time: '2024-05-01 00:00:00' },
+    { id: 2, weight: 65, measure_date: '2024-04-28', created_at: '2024-05-03 09:00:00' },
+  ]
+  expect(mergeScaleAndWeightRecords(scales, rows)).toMatchObject([
+    { id: 1, weight: 63.5, bmi: 24.8, source: '智能秤', bodyData, scaleId: 5 },
+    { id: null, weight: 64.1, height: 0, source: '智能秤', bodyData, scaleId: 4, createTime: '2024-05-01 07:05:00' },
+    { id: 2, weight: 65, bmi: '', source: '用户上传', bodyData: null, scaleId: null, createTime: '2024-04-28' },
+  ])
+})
+
+it('gives each entry of a day an id of its own', () => {
+  const recent = [
+    { id: 2, weight: 64, measure_time: '2024-05-02 20:00:00' },
+    { id: 1, weight: 63.5, measure_time: '2024-05-02 07:10:00' },
+  ]
+  expect(weightEntries({ scale: { recent: scales.slice(0, 1) }, vitals: { weight: { recent } } })).toMatchObject([
+    { id: 'w_2', _serverId: 2, _scaleId: null, weight: 64 },
+    { id: 'scale_5', _serverId: null, _scaleId: 5, weight: 63.5 },
+  ])
+})

@@ -1,0 +1,108 @@
+import { writeItem } from '@/kit/storage'
+import { fetchHealthArchive, type ServerArchive } from '@/services/healthArchive'
+import { mergeCheckins } from '@/services/healthArchive/checkins'
+import { currentKinds, hasNewer, takeCurrent } from '@/services/healthArchive/current'
+import { readPerson, summaryOf, takeBasicInfo, userInfoOf } from '@/services/healthArchive/person'
+import { readArchive } from '@/services/healthArchive/rows'
+import { mergeTodaysSteps, mergeTodaysWater } from '@/services/healthArchive/today'
+import { replyData } from '@/services/http'
+import { useUserStore } from '@/stores/user'
+import { _getOpenid, getHealthRecordByKey } from '@/utils/healthRecord'
+import type { HealthRecord } from '@/utils/healthRecord/types'
+import { currentOpenid, isGuestOpenid } from '@/utils/identity'
+import { isObject } from '@/utils/json'
+import { shareInFlight } from '@/utils/shareInFlight'
+import { storage } from '@/utils/storage'
+
+export { mergeDietDays } from '@/services/healthArchive/diet'
+export { mergeCheckinRows } from '@/services/healthArchive/merge'
+export { isPlausibleWeight, mergeScaleAndWeightRecords } from '@/services/healthArchive/weight'
+
+const cacheKey = 'health_archive_full_v1'
+const freshFor = 30_000
+
+/** The last archive and whose it is: for anyone else there is none. */
+interface Copy {
+  openid: string
+  archive: ServerArchive
+  /** Milliseconds; 0 for a copy of an earlier run. */
+  arrivedAt: number
+}
+
+let memo: Copy | null = null
+
+const signedInOpenid = () => useUserStore().openid || currentOpenid()
+
+function storedCopy(openid: string): Copy | null {
+  const stored = storage.getJSON(cacheKey)
+  if (!isObject(stored) || stored.openid !== openid || !isObject(stored.archive)) return null
+  return { openid, archive: stored.archive, arrivedAt: 0 }
+}
+
+export function getCachedHealthArchive(): ServerArchive | null {
+  const openid = signedInOpenid()
+  if (isGuestOpenid(openid)) return null
+  if (memo?.openid !== openid) memo = storedCopy(openid)
+  return memo?.archive ?? null
+}
+
+/**
+ * Brings the server's archive of the signed-in person onto the phone and yields it, or the last known one.
+ * It never fails, and asks the server at most once in half a minute unless forced.
+ */
+export async function syncHealthArchive(force = false): Promise<ServerArchive | null> {
+  const openid = signedInOpenid()
+  const token = useUserStore().token || storage.get('token')
+  if (!token || isGuestOpenid(openid)) return getCachedHealthArchive()
+  if (!force && memo?.openid === openid && Date.now() - memo.arrivedAt < freshFor) return memo.archive
+  return shareInFlight(`health archive of ${openid}`, () => fetchFor(openid))
+}
+
+async function fetchFor(openid: string): Promise<ServerArchive | null> {
+  // Another window may have signed in somebody else: then the answer is theirs.
+  const isSamePerson = () => signedInOpenid() === openid && currentOpenid() === openid
+  try {
+    const archive = replyData(await fetchHealthArchive())
+    if (!isSamePerson()) return null
+    if (!archive) return getCachedHealthArchive()
+    memo = { openid, archive, arrivedAt: Date.now() }
+    storage.setJSON(cacheKey, { openid, archive })
+    hydrateFromArchive(archive)
+    return archive
+  } catch (error) {
+    console.warn('[healthArchiveSync] 拉取失败:', error)
+    return isSamePerson() ? getCachedHealthArchive() : null
+  }
+}
+
+/** Writes an archive into the signed-in person's record, lists and profile. */
+export function hydrateFromArchive(archive: ServerArchive): void {
+  if (!isObject(archive)) return
+  try {
+    const openid = _getOpenid()
+    const record = getHealthRecordByKey(openid)
+    takeArchive(record, archive)
+    writeItem(`health_record_${openid}`, record)
+  } catch (error) {
+    console.warn('[healthArchiveSync] hydrate 失败:', error)
+  }
+}
+
+function takeArchive(record: HealthRecord, archive: ServerArchive): void {
+  const person = readPerson(archive)
+  const rows = readArchive(archive)
+  try {
+    mergeCheckins(record, rows, person.height)
+    mergeTodaysWater(rows.get('water'))
+    mergeTodaysSteps(archive)
+  } catch (error) {
+    console.warn('[healthArchiveSync] 打卡缓存回填失败:', error)
+  }
+  const outdated = currentKinds.filter(kind => hasNewer(record, kind, archive, rows.get(kind) ?? []))
+  if (outdated.includes('weight')) delete person.weight
+  const userInfo = userInfoOf(person, archive)
+  if (Object.keys(userInfo).length) useUserStore().setUserInfo(userInfo)
+  takeBasicInfo(record, person, archive)
+  for (const kind of currentKinds) if (!outdated.includes(kind)) takeCurrent(record, kind, archive)
+  record._serverArchive = summaryOf(archive)
+}

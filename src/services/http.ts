@@ -1,0 +1,183 @@
+import { reLaunch } from '@/kit/navigator'
+import { toast } from '@/kit/overlay'
+import { request, upload, type HttpReply } from '@/kit/request'
+import { apiBaseUrl, idempotencyAllowed } from '@/settings'
+import { holdPerson } from '@/utils/holdPerson'
+import { isObject } from '@/utils/json'
+import { maskPhone } from '@/utils/phone'
+import { randomKey } from '@/utils/randomKey'
+import { storage } from '@/utils/storage'
+
+/** What the back end answers. `code` 0 is success. A broken answer may lack any of it, so test `code` before `data`. */
+export interface ReplyEnvelope<T = unknown> {
+  code: number
+  data?: T | null
+  message?: string
+  msg?: string
+}
+
+export type Reply<T> = Promise<ReplyEnvelope<T> | null>
+
+export interface CallOptions {
+  /** No toast when the network fails. */
+  silent?: boolean
+  /** Milliseconds for each attempt. */
+  timeout?: number
+  /** Attempts after the first one. */
+  maxRetries?: number
+  header?: Record<string, string>
+  /** For a POST that the caller may send again later; without one, each call gets its own. */
+  idempotencyKey?: string
+}
+
+interface Call {
+  path: string
+  method: string
+  body: unknown
+  timeout: number
+  /** The same for every attempt. */
+  header: Record<string, string>
+  retries: number
+}
+
+/** The object that a successful reply carries, else nothing. */
+export const replyData = <T extends object>(reply: ReplyEnvelope<T> | null): T | undefined =>
+  reply?.code === 0 && isObject(reply.data) ? reply.data : undefined
+
+/** Why the server refused, in its own words. */
+export function replyText(reply: ReplyEnvelope | null, fallback: string): string {
+  const text = reply?.message || reply?.msg
+  return typeof text === 'string' && text ? text : fallback
+}
+
+const defaultTimeout = 15_000
+const defaultRetries = 2
+const backOffStep = 2000
+const overloaded = [429, 502, 503]
+
+/** Whether the server has decided. A refusal is an answer; an overloaded or failing server has given none. */
+export const isAnswer = (reply: unknown): reply is ReplyEnvelope =>
+  isObject(reply) && typeof reply.code === 'number' && reply.code !== 429 && !(reply.code >= 500 && reply.code <= 599)
+
+/** Handed over at launch, so that the client needs to know neither the stores nor the sign-in. */
+export const httpAuthHooks: {
+  isOnline: boolean
+  relogin?: () => Promise<string | null>
+  clearAuth?: () => void
+} = { isOnline: true }
+
+export const isTokenFreePath = (path: string) => /^\/(wxlogin|auth|user|shop)(\/|\?|$)/.test(path)
+
+/**
+ * Yields the body of the reply, or null when there was none. It never fails.
+ * A call belongs to the person it began with: once somebody else is signed in, or nobody, it ends with null.
+ */
+export async function httpRequest<T>(
+  path: string,
+  method: string,
+  body: unknown = null,
+  timeout = 0,
+  options: CallOptions = {},
+): Reply<T> {
+  const call = callOf(path, method, body, timeout, options)
+  const isSamePerson = holdPerson()
+
+  for (let attempt = 0; attempt <= call.retries && isSamePerson(); attempt++) {
+    const isLast = attempt === call.retries
+    const delay = backOffStep * (attempt + 1)
+    const token = storage.get('token')
+    if (!token && !isTokenFreePath(path)) return null
+    try {
+      const reply = await send(call, token)
+      if (!isSamePerson()) return null
+      if (isTokenRefused(reply)) return token ? await renewAndRepeat<T>(call, isSamePerson) : null
+      if (isLast || !overloaded.includes(reply.status)) return bodyOf<T>(reply)
+      console.warn('[http]', reply.status, maskPhone(path), 'retry in', `${delay}ms`)
+    } catch (error) {
+      console.error('[http]', maskPhone(path), maskPhone(String(error)))
+      if (isLast || !httpAuthHooks.isOnline) {
+        if (!options.silent && isSamePerson()) toast('网络异常，请稍后再试')
+        return null
+      }
+    }
+    await new Promise(resolve => setTimeout(resolve, delay))
+  }
+  return null
+}
+
+const callOf = (path: string, method: string, body: unknown, timeout: number, options: CallOptions): Call => ({
+  path,
+  method,
+  body,
+  timeout: timeout || options.timeout || defaultTimeout,
+  header: { ...idempotencyHeader(method, options), ...options.header },
+  retries: Number.isInteger(options.maxRetries) ? Number(options.maxRetries) : defaultRetries,
+})
+
+const bodyOf = <T>(reply: HttpReply) => reply.data as ReplyEnvelope<T> | null
+
+const isTokenRefused = (reply: HttpReply) => reply.status === 401 || bodyOf(reply)?.code === 401
+
+const idempotencyHeader = (method: string, { idempotencyKey = randomKey() }: CallOptions): Record<string, string> =>
+  method === 'POST' && idempotencyAllowed ? { 'Idempotency-Key': idempotencyKey } : {}
+
+const authorization = (token: string | null): Record<string, string> =>
+  token ? { Authorization: `Bearer ${token}` } : {}
+
+const send = ({ path, method, body, timeout, header }: Call, token: string | null) =>
+  request({
+    url: apiBaseUrl + path,
+    method,
+    headers: { 'Content-Type': 'application/json', ...authorization(token), ...header },
+    body: body ?? undefined,
+    timeout,
+  })
+
+/** The server refused the token: signs in again and repeats the call once, else signs the person out. */
+async function renewAndRepeat<T>(call: Call, isSamePerson: () => boolean): Reply<T> {
+  // The token exchange is itself part of signing in again. It hears the refusal.
+  if (call.path === '/auth') return { code: 401 }
+  const token = await httpAuthHooks.relogin?.()
+  if (!isSamePerson()) return null
+  if (!token) {
+    signOut()
+    return null
+  }
+  const reply = await send(call, token)
+  return isSamePerson() ? bodyOf<T>(reply) : null
+}
+
+function signOut() {
+  storage.remove('token')
+  storage.remove('openid')
+  httpAuthHooks.clearAuth?.()
+  reLaunch('/pages/index/index').catch((error: unknown) => console.warn('[http] relaunch failed', error))
+}
+
+export const apiClient = {
+  get: <T>(path: string, options?: CallOptions) => httpRequest<T>(path, 'GET', null, 0, options),
+  post: <T>(path: string, body?: unknown, options?: CallOptions, timeout?: number) =>
+    httpRequest<T>(path, 'POST', body, timeout, options),
+  put: <T>(path: string, body?: unknown, options?: CallOptions) => httpRequest<T>(path, 'PUT', body, 0, options),
+  delete: <T>(path: string, body?: unknown, options?: CallOptions) => httpRequest<T>(path, 'DELETE', body, 0, options),
+}
+
+/** Yields the body of the reply, or its text when that is no JSON. Rejects when the transfer fails. */
+export async function uploadFile<T>(
+  path: string,
+  file: string,
+  name = 'file',
+  fields: Record<string, string> = {},
+  onProgress?: (percent: number) => void,
+): Reply<T> {
+  const isSamePerson = holdPerson()
+  const headers = authorization(storage.get('token'))
+  const reply = await upload({ url: apiBaseUrl + path, file, name, fields, headers, onProgress })
+  return isSamePerson() ? bodyOf<T>(reply) : null
+}
+
+/** Yields the picture's address on the server, or an empty text when the server took none. */
+export async function uploadImage(file: string): Promise<string> {
+  const reply = await uploadFile<{ url?: string }>('/upload/image', file)
+  return (reply?.code === 0 && reply.data?.url) || ''
+}

@@ -1,0 +1,15 @@
+/** Settings of a deployment. They come from the environment at build time; `.env.example` lists them with their defaults. */
+const env = import.meta.env
+
+/** Scheme and host of the server that holds the back end and the app's pictures, without a trailing "/". */
+export const appServerOrigin: string = env.VITE_SERVER_ORIGIN?.replace(/\/+$/, '') || location.origin
+
+export const apiBaseUrl = `${appServerOrigin}/api`
+
+export const customerServicePhone: string = env.VITE_CUSTOMER_SERVICE_PHONE || '400-000-0000'
+
+/** Message-template ids by scene, as JSON: {"checkin_reminder":"…"}. */
+export const subscribeTemplates: string = env.VITE_SUBSCRIBE_TEMPLATES || '{}'
+
+/** A foreign server may refuse a header that it doesn't know, so it gets the key only when told to. */
+export const idempotencyAllowed: boolean = appServerOrigin === location.origin || env.VITE_IDEMPOTENCY_KEY === 'on'

@@ -1,0 +1,55 @@
+import { createPinia } from 'pinia'
+import { createApp, type Component } from 'vue'
+import App from './App.vue'
+import { whenIdle } from './kit/idle'
+import { openFirstPage, prefetchPages } from './kit/navigator'
+import { keepAppFiles } from './kit/offline'
+import { toast } from './kit/overlay'
+import { setUpPhone, type Route } from './kit/phone'
+import { openStorage } from './kit/storage'
+import Splash from './pages/splash/splash.vue'
+import { routes, tabs } from './routes'
+import './styles/tokens.css'
+import './styles/patterns.css'
+
+type PageFile = () => Promise<{ default: Component }>
+
+/** Pages are the kebab-case files; their parts, in PascalCase, come with them. */
+const files = import.meta.glob<{ default: Component }>(['./pages/**/[a-z]*.vue', '!./pages/splash/**'])
+const standIn: PageFile = () => import('./components/PageStandIn.vue')
+
+const fileOf = (path: string): PageFile => files[`./${path}.vue`] ?? standIn
+
+async function load(path: string): Promise<Component> {
+  if (path === routes[0]?.path) return Splash
+  if (import.meta.env.DEV && path === 'dev') return (await import('./dev/dev.vue')).default
+  return (await fileOf(path)()).default
+}
+
+/** Shows the shared components and opens any page; only while the app is developed. */
+const devRoutes: Route[] = import.meta.env.DEV ? [{ path: 'dev', title: '开发者' }] : []
+
+const likelyNext = [...tabs.map(({ path }) => path), 'pages/login/login']
+
+/** Opens the device's storage, then the app in the given element. The result ends it again. */
+export async function startApp(root: string | Element): Promise<() => void> {
+  await openStorage({ encrypted: ['_sec_token', '_sec_refreshToken'] })
+  setUpPhone({
+    name: '沐禾健康',
+    routes: [...routes, ...devRoutes],
+    tabs,
+    load,
+    onLoadFailed: () => toast('网络异常，请稍后再试'),
+  })
+  const app = createApp(App).use(createPinia())
+  app.mount(root)
+  const stopNavigation = await openFirstPage()
+  whenIdle(async () => {
+    await prefetchPages(likelyNext)
+    keepAppFiles()
+  })
+  return () => {
+    stopNavigation()
+    app.unmount()
+  }
+}

@@ -1,0 +1,74 @@
+import { defineStore } from 'pinia'
+import type { FamilyData, FamilyMember } from '@/services/family'
+import { currentOpenid } from '@/utils/identity'
+import { objectsOf } from '@/utils/json'
+import { storage } from '@/utils/storage'
+
+interface FamilyState {
+  family: FamilyData | null
+  members: FamilyMember[]
+  currentMember: FamilyMember | null
+  ownerMember: FamilyMember | null
+  loaded: boolean
+}
+
+/** A member's id as a whole number above 0, or null: the server sends numbers and texts. */
+export function memberIdOf(member: FamilyMember | null | undefined): number | null {
+  const id = Number(member?.id ?? member?.memberId)
+  return Number.isInteger(id) && id > 0 ? id : null
+}
+
+/** The person's own member record, kept from the sign-in. */
+function defaultMember(): FamilyMember | undefined {
+  const member = storage.getJSON<FamilyMember>('defaultMember')
+  return memberIdOf(member) ? (member ?? undefined) : undefined
+}
+
+function findOwner(members: FamilyMember[]): FamilyMember | undefined {
+  const openid = currentOpenid()
+  const marked = members.find(member => Number(member.is_owner) === 1 || member.isMain)
+  const own = members.find(member => openid && (member._openid || member.openid) === openid)
+  return marked ?? own ?? listed(members, defaultMember())
+}
+
+/** The family's newer record of a member, where there is one. */
+const listed = (members: FamilyMember[], known: FamilyMember | undefined) =>
+  (known && members.find(member => memberIdOf(member) === memberIdOf(known))) ?? known
+
+export const useFamilyStore = defineStore('family', {
+  state: (): FamilyState => ({ family: null, members: [], currentMember: null, ownerMember: null, loaded: false }),
+
+  getters: {
+    activeMember: state => state.currentMember,
+    isSelf: state => !state.currentMember,
+    ownerMemberId: state => memberIdOf(state.ownerMember),
+    targetMemberId: state => memberIdOf(state.currentMember) ?? memberIdOf(state.ownerMember),
+    targetMember: state => state.currentMember ?? state.ownerMember,
+  },
+
+  actions: {
+    setFamily(family: FamilyData) {
+      this.family = family
+      this.members = objectsOf(family.members)
+      this.loaded = true
+      if (!this.ownerMemberId) this.ownerMember = findOwner(this.members) ?? this.ownerMember
+    },
+
+    /** Before the family has arrived, the member record of the sign-in stands for the owner. */
+    hydrateOwner() {
+      if (!this.ownerMemberId) this.ownerMember = defaultMember() ?? this.ownerMember
+    },
+
+    setOwnerMember(member: FamilyMember | null) {
+      this.ownerMember = member
+    },
+
+    selectMember(member: FamilyMember | null) {
+      this.currentMember = member
+    },
+
+    reset() {
+      this.$reset()
+    },
+  },
+})

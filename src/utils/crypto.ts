@@ -1,0 +1,3 @@
+import { secureStorage } from './storage'
+
+export const { setSecure, getSecure } = secureStorage

@@ -1,0 +1,74 @@
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+
+function validOrNull(date: Date): Date | null {
+  return Number.isNaN(date.getTime()) ? null : date
+}
+
+/** A date alone is midnight UTC, a date and time without an offset is local time. */
+export function parseDate(value: unknown): Date | null {
+  if (!value) return null
+  if (value instanceof Date) return validOrNull(value)
+  if (typeof value === 'number') return validOrNull(new Date(value))
+  const text = String(value).trim()
+  if (/^\d{10,13}$/.test(text)) return new Date(Number(text))
+  return readDateText(text) ?? findDateTime(text)
+}
+
+function readDateText(text: string): Date | null {
+  // Engines read other texts in their own ways: "day 5" becomes a date in 2001.
+  if (!/^\d{4}[-/]/.test(text)) return null
+  const iso = text.replace(/^(\d{4}-\d{2}-\d{2}) (\d{2}:\d{2}:\d{2})/, '$1T$2').replace(/Z\d{2}:\d{2}:\d{2}$/, 'Z')
+  return validOrNull(new Date(iso))
+}
+
+function findDateTime(text: string): Date | null {
+  const found = /(\d{4}-\d{2}-\d{2})[T\s](\d{2}:\d{2})(?::?(\d{2}))?/.exec(text)
+  return found && validOrNull(new Date(`${found[1]}T${found[2]}:${found[3] ?? '00'}`))
+}
+
+function dayText(date: Date): string {
+  const year = String(date.getFullYear()).padStart(4, '0')
+  return `${year}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
+}
+
+function clockText(date: Date): string {
+  return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+}
+
+/** 2024-05-01 09:05 */
+export function toDateTimeText(value: unknown): string {
+  const date = parseDate(value)
+  return date ? `${dayText(date)} ${clockText(date)}` : String(value || '').slice(0, 16)
+}
+
+/** 2024-05-01 */
+export function toDateText(value: unknown): string {
+  const date = parseDate(value)
+  return date ? dayText(date) : String(value || '').slice(0, 10)
+}
+
+/** 09:05 */
+export function toTimeText(value: unknown): string {
+  const date = parseDate(value)
+  return date ? clockText(date) : '--:--'
+}
+
+/** The phone's calendar date, 2024-05-01. */
+export function todayText(): string {
+  return dayText(new Date())
+}
+
+/** 2024-05-01 09:05:00: such texts sort as times. */
+export function localDateTimeText(date = new Date()): string {
+  return `${dayText(date)} ${clockText(date)}:${twoDigits(date.getSeconds())}`
+}
+
+/** Whole years since a birthday such as 1970-12-31; null when it is no date. */
+export function yearsSince(birthday: string): number | null {
+  const born = validOrNull(new Date(birthday.slice(0, 10).replaceAll('-', '/')))
+  if (!born) return null
+  const now = new Date()
+  const months = now.getMonth() - born.getMonth()
+  const stillToCome = months < 0 || (months === 0 && now.getDate() < born.getDate())
+  return now.getFullYear() - born.getFullYear() - (stillToCome ? 1 : 0)
+}

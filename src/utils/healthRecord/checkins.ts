@@ -1,0 +1,160 @@
+import { toNumberOrNull } from '../body'
+import { todayText } from '../dates'
+import { isFilled, isObject, type Fields } from '../json'
+import { dailyKinds, type CheckinKind } from './checkinKinds'
+import { endUploads } from './pendingUploads'
+import { getHealthRecord, refreshBmi, saveHealthRecord } from './record'
+import type { BasicInfo, CheckinEntry, CheckinValues, HealthRecord } from './types'
+import { isDayTotal, uploadCheckin } from './upload'
+
+const dayInMs = 86_400_000
+const longestHistory = 500
+
+/** Keeps a check-in in the health record and uploads it in the background. */
+export function saveCheckinData(kind: CheckinKind, data: CheckinValues): boolean {
+  try {
+    const record = getHealthRecord()
+    const entry = addToHistory(record, kind, data)
+    record.basicInfo ??= {}
+    if (kind === 'weight') takeWeighing(record.basicInfo, data)
+    saveHealthRecord(record)
+    uploadCheckin(kind, entry, data)
+    return true
+  } catch (error) {
+    console.error('[healthRecord] 保存打卡数据失败:', error)
+    return false
+  }
+}
+
+function addToHistory(record: HealthRecord, kind: CheckinKind, data: CheckinValues): CheckinEntry {
+  const history = record.checkinHistory?.[kind] ?? []
+  const date = data.date || todayText()
+  const sameDay = dailyKinds.has(kind) ? history.find(entry => entry.date === date) : undefined
+  const entry = sameDay ? addUp(sameDay, data) : newEntry(data, date)
+  const others = history.filter(other => other !== sameDay)
+  setHistory(record, kind, stillKept([entry, ...others]))
+  return entry
+}
+
+function newEntry(data: CheckinValues, date: string): CheckinEntry {
+  const now = new Date()
+  return {
+    ...data,
+    id: data.id || `hid_${now.getTime()}_${Math.floor(Math.random() * 1_000_000)}`,
+    date,
+    createTime: data.createTime || now.toISOString(),
+    updateTime: now.getTime(),
+  }
+}
+
+function addUp(entry: CheckinEntry, data: CheckinValues): CheckinEntry {
+  const merged = { ...entry, ...data, date: entry.date, updateTime: Date.now() } as CheckinEntry
+  if (!isDayTotal(data)) merged.value = (toNumberOrNull(entry.value) ?? 0) + (toNumberOrNull(data.value) ?? 0)
+  return merged
+}
+
+/** Entries from the server have no time of saving: they go by their day. */
+const savedAt = ({ updateTime }: CheckinEntry) => (typeof updateTime === 'number' ? updateTime : 0)
+
+function isRecent(entry: CheckinEntry): boolean {
+  const now = Date.now()
+  if (savedAt(entry)) return savedAt(entry) >= now - 90 * dayInMs
+  const isDay = /^\d{4}-\d{2}-\d{2}$/.test(entry.date)
+  return !isDay || new Date(`${entry.date}T00:00`).getTime() >= now - 91 * dayInMs
+}
+
+/** Newest save first. */
+function stillKept(history: CheckinEntry[]): CheckinEntry[] {
+  return history
+    .sort((one, other) => savedAt(other) - savedAt(one))
+    .filter(isRecent)
+    .slice(0, longestHistory)
+}
+
+/** The latest entry is always the first of the history. */
+function setHistory(record: HealthRecord, kind: CheckinKind, history: CheckinEntry[]) {
+  record.checkinHistory = { ...record.checkinHistory, [kind]: history }
+  record.checkinData = { ...record.checkinData, [kind]: history[0] }
+}
+
+const measures = ['weight', 'height', 'waist', 'hip'] as const
+
+function takeWeighing(basic: BasicInfo, data: CheckinValues) {
+  for (const measure of measures) {
+    const value = data[measure]
+    if (isFilled(value)) basic[measure] = toNumberOrNull(value) || value
+  }
+  if (isFilled(data.bmi)) basic.bmi = data.bmi
+  refreshBmi(basic)
+}
+
+/** Removes one entry; "__all__" empties the kind. Where no entry has the id, all of that date go. */
+export function deleteCheckinRecord(kind: CheckinKind, id: number | string, date?: string): boolean {
+  try {
+    const record = getHealthRecord()
+    const history = record.checkinHistory?.[kind] ?? []
+    const named = history.filter(entry => id === '__all__' || String(entry.id) === String(id))
+    const latest = removeEntries(record, kind, named.length ? named : history.filter(isOfDay(date ?? id)))
+    if (kind === 'weight' && record.basicInfo && latest?.height) record.basicInfo.height = latest.height
+    return saveHealthRecord(record)
+  } catch (error) {
+    console.error('[healthRecord] 删除打卡记录失败:', error)
+    return false
+  }
+}
+
+const isOfDay = (day: number | string) => (entry: CheckinEntry) => String(entry.date) === String(day)
+
+/** Removes the entries that have all of these values, and tells how many. */
+export function removeCheckinByMatch(kind: CheckinKind, match: Fields): number {
+  try {
+    const wanted = isObject(match) ? Object.entries(match) : []
+    const record = getHealthRecord()
+    const history = record.checkinHistory?.[kind] ?? []
+    const gone = history.filter(entry => wanted.length && wanted.every(([field, value]) => isSame(entry[field], value)))
+    if (!gone.length) return 0
+    removeEntries(record, kind, gone)
+    saveHealthRecord(record)
+    return gone.length
+  } catch (error) {
+    console.error('[healthRecord] 按匹配删除失败:', error)
+    return 0
+  }
+}
+
+/** Numbers may differ in their last digits, and be texts. */
+function isSame(own: unknown, wanted: unknown): boolean {
+  if (own === undefined || own === null) return false
+  const [one, other] = [toNumberOrNull(own), toNumberOrNull(wanted)]
+  return one !== null && other !== null ? Math.abs(one - other) < 1e-6 : String(own) === String(wanted)
+}
+
+/** Gives the entry that is then the latest. */
+function removeEntries(record: HealthRecord, kind: CheckinKind, gone: CheckinEntry[]): CheckinEntry | undefined {
+  const left = (record.checkinHistory?.[kind] ?? []).filter(entry => !gone.includes(entry))
+  setHistory(record, kind, left)
+  endUploads(kind, gone)
+  const [latest] = left
+  if (kind === 'weight' && record.basicInfo) {
+    record.basicInfo.weight = latest?.weight ?? undefined
+    record.basicInfo.bmi = latest?.bmi ?? undefined
+  }
+  return latest
+}
+
+export function getCheckinData(kind: CheckinKind): CheckinEntry | null {
+  return getHealthRecord().checkinData?.[kind] ?? null
+}
+
+/** Newest save first. */
+export function getCheckinHistory(kind: CheckinKind): CheckinEntry[] {
+  return getHealthRecord().checkinHistory?.[kind] ?? []
+}
+
+export function getTodayCheckin(kind: CheckinKind): CheckinEntry | null {
+  return getCheckinHistory(kind).find(isOfDay(todayText())) ?? null
+}
+
+export function getLatestCheckin(kind: CheckinKind): CheckinEntry | null {
+  return getCheckinHistory(kind)[0] ?? null
+}

@@ -1,0 +1,35 @@
+import { readItem, writeItem } from '@/kit/storage'
+import { toNumberOrNull } from '../body'
+import { isObject } from '../json'
+import { _getOpenid } from './context'
+import type { HealthGoals } from './types'
+
+const defaultGoals: HealthGoals = {
+  targetWeight: '',
+  targetDate: '',
+  dailySteps: 8000,
+  dailyWater: 2000,
+  weeklyExercise: 5,
+  dailySleep: 8,
+}
+
+const goalsKey = () => `health_goals_${_getOpenid()}`
+
+export function getHealthGoals(): HealthGoals {
+  const stored = readItem(goalsKey())
+  return { ...defaultGoals, ...(isObject(stored) && stored) }
+}
+
+export function saveHealthGoals(goals: HealthGoals): boolean {
+  try {
+    writeItem(goalsKey(), goals)
+    return true
+  } catch (error) {
+    console.error('[healthRecord] 保存健康目标失败:', error)
+    return false
+  }
+}
+
+export function getPoints(): number {
+  return toNumberOrNull(readItem(`user_points_${_getOpenid()}`)) ?? 0
+}

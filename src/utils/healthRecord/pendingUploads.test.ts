@@ -1,0 +1,143 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { itemKeys, openStorage, readItem, removeItem, settled } from '@/kit/storage'
+import {
+  deleteCheckinRecord,
+  getCheckinHistory,
+  removeCheckinByMatch,
+  saveCheckinData,
+  setHealthRecordContext,
+  type HealthRecordContext,
+} from '.'
+import { sendPendingUploads } from './pendingUploads'
+
+/** What the server has taken, and how it answers; null is no answer. */
+let taken: object[] = []
+let answer: (body: object) => unknown
+let openid = 'o1'
+
+const syncCheckin = vi.fn<NonNullable<HealthRecordContext['syncCheckin']>>(async (_, body) => {
+  const reply = await answer(body)
+  if (reply) taken.push(body)
+  return reply
+})
+
+const notes = (owner = openid) => (readItem(`pending_uploads_${owner}`) as unknown[] | undefined)?.length ?? 0
+const goOnline = (online: boolean) => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(online)
+
+beforeEach(async () => {
+  await openStorage({ encrypted: [] })
+  itemKeys().forEach(removeItem)
+  taken = []
+  answer = () => ({ code: 0 })
+  openid = 'o1'
+  syncCheckin.mockClear()
+  setHealthRecordContext({ getOpenid: () => openid, syncCheckin })
+})
+afterEach(() => void vi.restoreAllMocks())
+
+it('sends a reading taken offline later, once, under the same key', async () => {
+  goOnline(false)
+  answer = () => null
+  saveCheckinData('bloodSugar', { value: 5.5 })
+  saveCheckinData('bloodSugar', { value: 6.5 })
+  await sendPendingUploads()
+  expect([syncCheckin.mock.calls.length, notes()]).toEqual([1, 2])
+
+  goOnline(true)
+  answer = () => ({ code: 0 })
+  await Promise.all([sendPendingUploads(), sendPendingUploads()])
+  expect(taken).toEqual([{ value: 5.5 }, { value: 6.5 }])
+  const keys = syncCheckin.mock.calls.map(([, , { idempotencyKey }]) => idempotencyKey)
+  expect(keys[0]).toBe(keys[1])
+  expect(keys[2]).not.toBe(keys[1])
+
+  await sendPendingUploads()
+  expect([syncCheckin.mock.calls.length, notes()]).toEqual([3, 0])
+})
+
+it.each([
+  [{ code: 0 }, 0],
+  [{ code: 400, message: '数值不正确' }, 0],
+  [null, 1],
+  ['<html>', 1],
+  [{ data: {} }, 1],
+  [{ code: 401 }, 1],
+  [{ code: 429 }, 1],
+  [{ code: 500 }, 1],
+])('after %j the upload is over or stays: %i left', async (reply, left) => {
+  answer = () => reply
+  saveCheckinData('poop', { shapeId: 4 })
+  await sendPendingUploads()
+  expect(notes()).toBe(left)
+})
+
+it('is not held up by one reading that the server never takes', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  answer = body => ('notes' in body ? Promise.reject(new Error('reset')) : { code: 0 })
+  saveCheckinData('sleep', { hours: 7, remark: 'drop table' })
+  saveCheckinData('sleep', { hours: 8 })
+  await sendPendingUploads()
+  expect([taken, notes()]).toEqual([[{ duration: 8 }], 1])
+})
+
+it('sends of a day’s totals only the last, and every added amount', async () => {
+  answer = () => null
+  saveCheckinData('water', { value: 250, date: '2024-05-01' })
+  saveCheckinData('water', { value: 500, totalMl: 500, date: '2024-05-01' })
+  saveCheckinData('water', { value: 750, totalMl: 750, date: '2024-05-01' })
+  saveCheckinData('water', { value: 100, date: '2024-05-01' })
+  saveCheckinData('water', { value: 300, totalMl: 300, date: '2024-04-30' })
+  await sendPendingUploads()
+  answer = () => ({ code: 0 })
+  await sendPendingUploads()
+  expect(taken).toEqual([
+    { total_ml: 750, record_date: '2024-05-01' },
+    { total_ml: 100, record_date: '2024-05-01' },
+    { total_ml: 300, record_date: '2024-04-30' },
+  ])
+})
+
+it('sends nothing of an entry that was deleted', async () => {
+  answer = () => null
+  for (const hours of [6, 7, 8]) saveCheckinData('sleep', { hours, id: hours })
+  await sendPendingUploads()
+  deleteCheckinRecord('sleep', 6)
+  removeCheckinByMatch('sleep', { hours: 7 })
+  answer = () => ({ code: 0 })
+  await sendPendingUploads()
+  expect(taken).toEqual([{ duration: 8 }])
+})
+
+it('leaves a reading to the person who took it', async () => {
+  answer = () => {
+    openid = 'o2'
+    return null
+  }
+  saveCheckinData('sleep', { hours: 7 })
+  await sendPendingUploads()
+  answer = () => ({ code: 0 })
+  await sendPendingUploads()
+  expect([taken, notes('o1')]).toEqual([[], 1])
+
+  openid = 'o1'
+  await sendPendingUploads()
+  expect([taken, notes('o1')]).toEqual([[{ duration: 7 }], 0])
+})
+
+it('keeps nothing for a guest, whom nobody would sign in again', async () => {
+  openid = 'guest'
+  answer = () => null
+  saveCheckinData('sleep', { hours: 7 })
+  expect([syncCheckin.mock.calls.length, notes()]).toEqual([1, 0])
+})
+
+it('does not send what the device refused to keep', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  saveCheckinData('sleep', { hours: 7 })
+  await expect(settled()).rejects.toThrow('Quota')
+  await sendPendingUploads()
+  expect([getCheckinHistory('sleep'), taken]).toEqual([[], []])
+})

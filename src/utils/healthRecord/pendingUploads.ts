@@ -1,0 +1,95 @@
+import { networkType } from '@/kit/device'
+import { readItem, removeItem, settled, writeItem } from '@/kit/storage'
+import { isAnswer } from '@/services/http'
+import { isGuestOpenid } from '../identity'
+import { isObject, objectsOf } from '../json'
+import { dailyKinds, type CheckinKind } from './checkinKinds'
+import { _getOpenid, context } from './context'
+import type { CheckinEntry } from './types'
+
+/** A check-in on its way to the server. It stays noted on the phone until the server has answered. */
+export interface PendingUpload {
+  /** The same at each repeat, so that the server takes the check-in once. */
+  key: string
+  kind: CheckinKind
+  entryId: CheckinEntry['id']
+  path: string
+  body: object
+}
+
+/** Kinds with one entry a day go by the day: the archive may have put the server's entry in its place. */
+export const uploadedEntryId = (kind: CheckinKind, { id, date }: CheckinEntry) => (dailyKinds.has(kind) ? date : id)
+
+const notesKey = (openid: string) => `pending_uploads_${openid}`
+
+const isNote = ({ key, path, body }: object & Partial<PendingUpload>) => Boolean(key && path && isObject(body))
+
+function notesOf(openid: string): PendingUpload[] {
+  return objectsOf(readItem(notesKey(openid))).filter(isNote) as unknown as PendingUpload[]
+}
+
+function endNotes(openid: string, isOver: (note: PendingUpload) => boolean) {
+  const notes = notesOf(openid)
+  const left = notes.filter(note => !isOver(note))
+  if (left.length) writeItem(notesKey(openid), left)
+  else if (notes.length) removeItem(notesKey(openid))
+}
+
+/** These entries are gone, or said anew: nothing more of them is sent. */
+export function endUploads(kind: CheckinKind, entries: CheckinEntry[]): void {
+  const ids = new Set(entries.map(entry => uploadedEntryId(kind, entry)))
+  endNotes(_getOpenid(), note => note.kind === kind && ids.has(note.entryId))
+}
+
+export function startUpload(upload: PendingUpload): void {
+  const openid = _getOpenid()
+  if (isGuestOpenid(openid)) {
+    void post(upload)
+    return
+  }
+  writeItem(notesKey(openid), [...notesOf(openid), upload])
+  void sendPendingUploads()
+}
+
+let sending: Promise<void> | undefined
+
+/** After two accounts were joined, the one that remains sends what the other still owes. */
+export function takeOverUploads(formerOpenid: string): void {
+  const openid = _getOpenid()
+  const owed = notesOf(formerOpenid)
+  if (openid === formerOpenid || !owed.length) return
+  writeItem(notesKey(openid), [...notesOf(openid), ...owed])
+  removeItem(notesKey(formerOpenid))
+}
+
+/** Sends what the signed-in person's check-ins still owe the server, one after the other. */
+export function sendPendingUploads(): Promise<void> {
+  sending ??= oneWindowAtATime(() => sendNext([])).finally(() => (sending = undefined))
+  return sending
+}
+
+function oneWindowAtATime(work: () => Promise<void>): Promise<void> {
+  return navigator.locks ? navigator.locks.request('pending_uploads', work) : work()
+}
+
+async function sendNext(tried: string[]): Promise<void> {
+  // What the device refuses isn't sent either: the person is told that it wasn't saved.
+  await settled().catch(() => undefined)
+  const openid = _getOpenid()
+  const note = notesOf(openid).find(({ key }) => !tried.includes(key))
+  if (!note) return
+  const reply = await post(note)
+  // Whoever has to sign in again still owes the server this check-in.
+  if (isAnswer(reply) && reply.code !== 401) endNotes(openid, ({ key }) => key === note.key)
+  else if ((await networkType()) === 'none') return
+  await sendNext([...tried, note.key])
+}
+
+async function post({ kind, path, body, key }: PendingUpload): Promise<unknown> {
+  try {
+    return await context.syncCheckin?.(path, body, { idempotencyKey: key })
+  } catch (error) {
+    console.error('[healthRecord] 打卡同步服务器失败:', kind, error instanceof Error ? error.message : error)
+    return null
+  }
+}

@@ -1,0 +1,10 @@
+/** The eleven digits of a mobile number, however it was written. */
+export function normalizePhone(value: unknown): string {
+  const digits = String(value ?? '').replace(/\D/g, '')
+  return digits.length === 13 && digits.startsWith('86') ? digits.slice(2) : digits
+}
+
+export const isValidMobile = (value: unknown) => /^1\d{10}$/.test(normalizePhone(value))
+
+/** For the log: phone numbers stand in openids and addresses too. */
+export const maskPhone = (text: string) => text.replace(/(1\d{2})\d{4}(\d{4})/g, '$1****$2')

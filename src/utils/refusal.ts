@@ -1,0 +1,4 @@
+/** A failure whose message is meant for the person. */
+export class Refusal extends Error {
+  override name = 'Refusal'
+}

@@ -1,0 +1,96 @@
+import { askSubscription } from '@/kit/device'
+import { DeviceError } from '@/kit/error'
+import { apiClient } from '@/services/http'
+import { subscribeTemplates } from '@/settings'
+import { parseJSONSafe } from '@/utils/json'
+
+interface Scene {
+  scene: string
+  templateId: string
+}
+
+interface AskOptions {
+  /** No warning in the log when the phone could not ask. */
+  silent?: boolean
+}
+
+/** The person's answer by template id; "accept" is a yes. */
+type Answers = Record<string, string>
+
+export type SubscribeResult =
+  | { subscribed: true }
+  | { subscribed: false; rejected: true }
+  | { subscribed: false; error: string }
+  | { skipped: true; reason: 'template_not_found' }
+
+export type SubscribeManyResult = Answers | { subscribed: false } | { skipped: true }
+
+const sceneKeys = [
+  'checkin_reminder',
+  'steps_reminder',
+  'health_report_ready',
+  'medication_reminder',
+  'period_reminder',
+  'health_plan_notify',
+  'gene_report_ready',
+  'order_paid_success',
+  'order_shipped',
+  'health_alert',
+  'amb_follow_remind',
+]
+
+const templates = parseJSONSafe(subscribeTemplates, {}) as Record<string, string>
+
+/** What the app may send a message about, once the person has agreed to its template. */
+export const subscriptionScenes: ReadonlyMap<string, Scene> = new Map(
+  sceneKeys.map(scene => [scene, { scene, templateId: templates[scene] ?? '' }]),
+)
+
+const scenesOf = (keys: string[]) => keys.flatMap(key => subscriptionScenes.get(key) ?? [])
+
+export const reportSubscription = (scene: string, templateId: string) =>
+  apiClient.post('/message/subscribe', { scene, templateId }, { silent: true })
+
+/** Asks for all scenes at once and tells the server which were accepted. Rejects when the phone can't ask. */
+async function showSubscribePrompt(scenes: Scene[]): Promise<Answers> {
+  const answers = await askSubscription(scenes.map(({ templateId }) => templateId))
+  for (const { scene, templateId } of scenes) {
+    if (answers[templateId] === 'accept') void reportSubscription(scene, templateId)
+  }
+  return answers
+}
+
+const errorText = (error: unknown) => (error instanceof DeviceError && error.errMsg) || 'fail'
+
+export async function requestSubscribe(key: string, { silent }: AskOptions = {}): Promise<SubscribeResult> {
+  const scene = subscriptionScenes.get(key)
+  if (!scene) return { skipped: true, reason: 'template_not_found' }
+  try {
+    const answers = await showSubscribePrompt([scene])
+    return answers[scene.templateId] === 'accept' ? { subscribed: true } : { subscribed: false, rejected: true }
+  } catch (error) {
+    if (!silent) console.warn('[subscribe]', errorText(error))
+    return { subscribed: false, error: errorText(error) }
+  }
+}
+
+async function requestScenes(scenes: Scene[], label: string, silent = false): Promise<SubscribeManyResult> {
+  if (!scenes.length) return { skipped: true }
+  try {
+    return await showSubscribePrompt(scenes)
+  } catch (error) {
+    if (!silent) console.warn(`[subscribe] ${label}:`, errorText(error))
+    return { subscribed: false }
+  }
+}
+
+export const requestOrderSubscriptions = ({ silent }: AskOptions = {}) =>
+  requestScenes(scenesOf(['order_paid_success', 'order_shipped']), 'order messages', silent)
+
+export const requestMany = (keys: string[], { silent }: AskOptions = {}) =>
+  requestScenes(scenesOf(keys), 'requestMany', silent)
+
+/** Asks after an action, for health-plan notices unless told otherwise. Rejects when the phone can't ask. */
+export async function askSubscribeConsent(key = 'health_plan_notify'): Promise<void> {
+  await showSubscribePrompt(scenesOf([key]))
+}

@@ -1,0 +1,50 @@
+/** The screen as a person meets it: texts that can be read, buttons that can be tapped, fields that can be filled. */
+
+const isHidden = (element: Element) =>
+  Boolean(element.closest('[inert], [hidden], script, style')) || isUndrawn(element)
+
+function isUndrawn(element: Element | null): boolean {
+  if (!element) return false
+  const { display, visibility } = getComputedStyle(element)
+  return display === 'none' || visibility === 'hidden' || isUndrawn(element.parentElement)
+}
+
+const tidy = (text: string | null) => (text ?? '').replace(/\s+/g, ' ').trim()
+
+const named = ['aria-label', 'alt', 'placeholder', 'title'] as const
+
+const namesOf = (element: Element) => [
+  tidy(element.textContent),
+  ...named.map(name => tidy(element.getAttribute(name))),
+]
+
+/** The innermost elements that fit, topmost layer last. */
+function find(fits: (element: Element) => boolean): Element[] {
+  const all = [...document.body.querySelectorAll('*')].filter(fits)
+  return all.filter(element => !all.some(other => other !== element && element.contains(other)) && !isHidden(element))
+}
+
+export const findText = (text: string) => find(element => namesOf(element).some(name => name.includes(text))).at(-1)
+
+/** The button, link or other element with this name, or with one that begins like this. */
+export function findControl(name: string): HTMLElement | undefined {
+  const named =
+    find(element => namesOf(element).includes(name)).at(-1) ??
+    find(element => namesOf(element).some(other => other.startsWith(name))).at(-1)
+  return named?.closest<HTMLElement>('button, a, label') ?? (named as HTMLElement | undefined)
+}
+
+export function findField(name: string): HTMLInputElement | HTMLTextAreaElement | undefined {
+  const isField = (element: Element | null | undefined): element is HTMLInputElement | HTMLTextAreaElement =>
+    element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement
+  const direct = find(element => isField(element) && namesOf(element).includes(name)).at(-1)
+  if (isField(direct)) return direct
+  const labelled = findText(name)?.closest('label')?.querySelector('input, textarea')
+  return isField(labelled) ? labelled : undefined
+}
+
+/** All that can be read now, for a person who looks for what is missing. */
+export function readScreen(): string {
+  const texts = find(element => element.childElementCount === 0 && tidy(element.textContent) !== '')
+  return texts.map(element => tidy(element.textContent)).join(' | ')
+}

@@ -1,0 +1,28 @@
+import vue from '@vitejs/plugin-vue'
+import { fileURLToPath } from 'node:url'
+import { defineConfig, loadEnv, runnerImport } from 'vite'
+
+const alias = { '@': fileURLToPath(new URL('src', import.meta.url)) }
+
+// The back end and our own plugins are loaded as the app's code is, so that their imports are written the same way.
+const own = await runnerImport<typeof import('./scripts/vite/plugins')>('./scripts/vite/plugins.ts', {
+  resolve: { alias },
+})
+
+export default defineConfig(({ mode }) => {
+  Object.assign(process.env, { ...loadEnv(mode, '.', ''), ...process.env })
+  const port = Number(process.env.PORT) || 5173
+  return {
+    plugins: [
+      vue(),
+      ...own.module.plugins(),
+      {
+        name: 'restart-when-edited',
+        configResolved: config => void config.configFileDependencies.push(...own.dependencies),
+      },
+    ],
+    resolve: { alias },
+    server: { port, strictPort: true },
+    preview: { port, strictPort: true },
+  }
+})
