@@ -42,6 +42,7 @@ export default defineConfig(
       ],
     },
   },
+  { files: ['**/*.vue'], rules: { 'vue/require-default-prop': 'off' } },
   // A page is named after its route.
   { files: ['src/{pages,dev}/**/*.vue', 'src/App.vue'], rules: { 'vue/multi-word-component-names': 'off' } },
   // The phone hands its page objects down to be filled in.

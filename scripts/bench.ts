@@ -27,7 +27,7 @@ async function visits(browser: Browser, address: string) {
   await phone.start('/pages/login/login')
   await phone.signIn('13800000001')
   await phone.on('/pages/index/index')
-  await phone.follow(visit.from)
+  await phone.open(visit.from)
   const session = await phone.context.newCDPSession(phone.page)
   await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
   const first = await openAndClose(phone)

@@ -34,11 +34,8 @@ export class Phone {
     await this.page.goto(`/#${address}`)
   }
 
-  /** Follows a link to a page while the app is open. */
-  async follow(address: string) {
-    await this.page.evaluate(hash => void (location.hash = hash), address)
-    await this.on(address)
-  }
+  /** Types an address while the app is open. */
+  open = (address: string) => this.page.evaluate(hash => void (location.hash = hash), address)
 
   on = (address: string) =>
     this.page.locator(`[data-page="${address.replace(/^\/|\?.*/g, '')}"]:not([inert])`).waitFor()

@@ -42,8 +42,10 @@ async function visitAs(phone: Phone, number: string, paths: string[]): Promise<s
   await phone.start('/pages/login/login')
   await phone.signIn(number)
   await phone.on('/pages/index/index')
+  await phone.start('/pages/index/index')
   for (const path of paths) {
-    const stays = await phone.follow(`/${path}`).then(
+    await phone.open(`/${path}`)
+    const stays = await phone.on(path).then(
       () => true,
       () => false,
     )

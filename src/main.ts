@@ -1,4 +1,3 @@
-import { keepAppFiles } from './kit/offline'
 import { startApp } from './start'
 
-void startApp('#app').then(keepAppFiles)
+void startApp('#app')

@@ -3,7 +3,7 @@ import { expect, onTestFinished, vi } from 'vitest'
 import { signIn } from '../server/accounts'
 import { createBackEnd, type BackEnd } from '../server/app'
 import type { Person, Store } from '../server/store'
-import { connect, eraseStorage, gatherListeners, pass, stopClock } from './device'
+import { connect, gatherListeners, newDisk, newOrigin, pass, stopClock, useDisk } from './device'
 import { findControl, findField, findText, readScreen } from './screen'
 
 /** How the back end fails: an error page, an empty answer, a wrong shape, an error, or no answer at all. */
@@ -36,13 +36,15 @@ interface Options {
   backEnd?: BackEnd
 }
 
+/** Only one app runs at a time. */
+let end = () => {}
+
 /** Starts the real app on a new phone, at the address of a page or at the splash page. It ends with the test. */
 export async function startApp(address = '', { person, clock, backEnd }: Options = {}): Promise<TestApp> {
   stopClock(clock)
-  eraseStorage()
   const app = new TestApp(backEnd ?? createBackEnd({ smsCode: '123456', print: () => undefined }))
-  onTestFinished(async () => {
-    await app.end()
+  onTestFinished(() => {
+    end()
     vi.useRealTimers()
   })
   if (person) await app.signIn(person(app.backEnd.store))
@@ -54,10 +56,17 @@ class TestApp {
   /** What the app has sent, oldest first. */
   readonly sent: SentCall[] = []
   private readonly failing = new Map<string, Fault>()
-  private stop = async () => {}
+  private readonly disk = newDisk()
+  private readonly origin = newOrigin()
 
-  constructor(readonly backEnd: BackEnd) {
-    connect(request => this.answer(request))
+  constructor(readonly backEnd: BackEnd) {}
+
+  /** Modules begin anew, as in a window that has just been opened. */
+  private switchOn() {
+    end()
+    vi.resetModules()
+    useDisk(this.disk)
+    connect(this.origin, request => this.answer(request))
   }
 
   private async answer(request: Request): Promise<Response> {
@@ -79,7 +88,7 @@ class TestApp {
   }
 
   async signIn(person: Person) {
-    vi.resetModules()
+    this.switchOn()
     const { openStorage, settled } = await import('@/kit/storage')
     const { storeSignIn } = await import('@/platform/auth')
     await openStorage({ encrypted: [] })
@@ -90,24 +99,19 @@ class TestApp {
 
   /** Ends the app as a phone does, without a word to it, and starts it again with what was stored. */
   async restart(address = '') {
-    await this.end()
-    vi.resetModules()
+    this.switchOn()
     history.replaceState(null, '', `/#${address}`)
     document.body.innerHTML = '<div id="app"></div>'
     const forgetListeners = gatherListeners()
     const { startApp: start } = await import('@/start')
     const unmount = await start('#app')
-    this.stop = async () => {
+    end = () => {
       unmount()
       forgetListeners()
       vi.clearAllTimers()
+      end = () => {}
     }
     await pass(0)
-  }
-
-  async end() {
-    await this.stop()
-    this.stop = async () => {}
   }
 
   /** Lets time pass until something is so. */
@@ -131,8 +135,11 @@ class TestApp {
     await pass(0)
   }
 
+  /** The text field with this placeholder or label. */
+  field = (name: string) => this.until(() => findField(name), `Found no field "${name}"`)
+
   async type(name: string, text: string) {
-    const field = await this.until(() => findField(name), `Found no field "${name}"`)
+    const field = await this.field(name)
     field.value = text
     field.dispatchEvent(new Event('input', { bubbles: true }))
     field.dispatchEvent(new Event('change', { bubbles: true }))
@@ -145,5 +152,12 @@ class TestApp {
   async stored(key: string): Promise<unknown> {
     const { readItem } = await import('@/kit/storage')
     return readItem(key)
+  }
+
+  /** Puts something on the phone that an earlier run may have left there. */
+  async store(key: string, value: unknown) {
+    const { settled, writeItem } = await import('@/kit/storage')
+    writeItem(key, value)
+    await settled()
   }
 }

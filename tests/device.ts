@@ -1,39 +1,58 @@
 import { IDBFactory } from 'fake-indexeddb'
 import { vi } from 'vitest'
 
-export interface Call {
-  method: string
-  path: string
-  headers: Headers
-  body: unknown
-}
-
 /** Answers what the app sends; rejecting is a network that is gone. */
 export type Network = (request: Request) => Promise<Response>
 
 interface TestBrowser {
-  settings: {
-    fetch: {
-      interceptor: {
-        beforeAsyncRequest: (call: { request: Request; window: { Response: typeof Response } }) => Promise<Response>
-      }
-    }
-  }
+  setURL: (address: string) => void
+  settings: { fetch: { interceptor: { beforeAsyncRequest: (call: { request: Request }) => Promise<Response> } } }
 }
 
-/** Every request of the app, uploads too, goes to this function instead of a socket. */
-export function connect(network: Network) {
+let phones = 0
+
+/** Each phone has its own address, so that a call of one that was put away can be told from the next one's. */
+export const newOrigin = () => `http://phone-${++phones}.test`
+
+const noAnswer = new Promise<never>(() => {})
+
+/** Every request of this phone, uploads too, goes to the function instead of a socket. Other phones hear no more. */
+export function connect(origin: string, network: Network) {
   const { happyDOM } = window as unknown as { happyDOM: TestBrowser }
+  happyDOM.setURL(origin)
   happyDOM.settings.fetch.interceptor = {
-    beforeAsyncRequest: async ({ request }) => network(request),
+    beforeAsyncRequest: async ({ request }) => {
+      const isPutAway = () => location.origin !== new URL(request.url).origin
+      const reply = isPutAway() ? noAnswer : await network(request)
+      return isPutAway() ? noAnswer : reply
+    },
   }
 }
 
 // The test browser has only an empty place for locks; with one window, everyone gets theirs at once.
 Object.defineProperty(navigator, 'locks', { value: { request: (_name: string, work: () => unknown) => work() } })
 
-/** A phone as it comes out of the box. */
-export const eraseStorage = () => vi.stubGlobal('indexedDB', new IDBFactory())
+/** The test browser draws nothing: its screen counts as so tall that all of a page is seen. */
+class EverythingSeen {
+  private watching = true
+
+  constructor(private readonly tell: (entries: { target: Element; isIntersecting: boolean }[]) => void) {}
+
+  observe(target: Element) {
+    this.watching = true
+    queueMicrotask(() => this.watching && this.tell([{ target, isIntersecting: true }]))
+  }
+
+  disconnect() {
+    this.watching = false
+  }
+}
+vi.stubGlobal('IntersectionObserver', EverythingSeen)
+
+/** What a phone stores, empty at first. */
+export const newDisk = () => new IDBFactory()
+
+export const useDisk = (disk: IDBFactory) => vi.stubGlobal('indexedDB', disk)
 
 const realTimeout = globalThis.setTimeout
 const moment = () => new Promise(resolve => realTimeout(resolve, 1))

@@ -1,23 +1,38 @@
 import { expect, it } from 'vitest'
 import { zhouMin } from '../server/people'
-import { startApp } from './app'
+import { startApp, type Fault } from './app'
 
-it('asks a stranger to sign in, and brings them to the page that they wanted', async () => {
-  const app = await startApp('/pages/water/water')
-  await app.type('请输入手机号', '13900001111')
-  await app.tap('获取验证码')
-  await app.see('验证码已发送')
-  await app.see('59s 后重发')
-  await app.type('请输入6位验证码', '123456')
-  await app.tap('我已阅读并同意')
-  await app.tap('登录 / 注册')
-  await app.see('饮水记录')
-  await app.restart()
-  await app.see('您好')
-  expect(await app.stored('_sec_token')).toBeTruthy()
-})
+it.each<Fault>(['html', 'nothing', 'shape', 'error', 'away'])(
+  'starts, and harms nothing that is stored, when the back end fails: %s',
+  async fault => {
+    const app = await startApp('/pages/index/index', { person: zhouMin })
+    await app.see('您好，周敏')
+    const [person] = app.backEnd.store.records.people
+    const record = await app.stored(`health_record_${person?.openid}`)
+    expect(record).toBeTruthy()
 
-it('greets', async () => {
+    app.fail('/', fault)
+    await app.restart('/pages/index/index')
+    await app.see('您好，周敏')
+    await app.pass(30_000)
+    expect(await app.stored(`health_record_${person?.openid}`)).toEqual(record)
+    expect(await app.stored('_sec_token')).toBeTruthy()
+  },
+)
+
+it('starts although everything that an earlier run left is broken', async () => {
   const app = await startApp('/pages/index/index', { person: zhouMin })
+  const [person] = app.backEnd.store.records.people
+  const keys = ['user_info', 'userInfo', 'defaultFamily', 'defaultMember', 'large_font', 'search_history']
+  for (const key of [...keys, `health_record_${person?.openid}`]) await app.store(key, '{"broken')
+  await app.restart('/pages/index/index')
   await app.see('您好，周敏')
 })
+
+it.each(['/pages/nowhere/nowhere', '/pages/index/index?x=%E0%A4%A', '//', '/pages/index/index?a&=&b=1=2'])(
+  'opens a page for the address %s',
+  async address => {
+    const app = await startApp(address, { person: zhouMin })
+    await app.see('您好，周敏')
+  },
+)

@@ -16,7 +16,7 @@ export interface HistoryEvents {
 }
 
 let at = 0
-let arrived: (() => void) | undefined
+let arrived = () => {}
 
 const entryOf = (state: unknown): Entry | undefined =>
   typeof state === 'object' && state !== null && 'at' in state && 'pages' in state ? (state as Entry) : undefined
@@ -39,25 +39,24 @@ export function watchHistory({ onBack, onAddress }: HistoryEvents): () => void {
     }
     const steps = at - entry.at
     at = entry.at
-    if (arrived) arrived()
+    if (steps === 0) arrived()
     else if (steps > 0) onBack(steps)
-    else if (steps < 0) void travel(steps)
+    else void travel(steps)
   }
   addEventListener('popstate', onPop)
   return () => removeEventListener('popstate', onPop)
 }
 
-/** Moves by so many entries; the browser tells when it has arrived. */
+/** Moves by so many entries. The browser tells when it has arrived; one that says nothing holds nobody up for long. */
 export function travel(steps: number): Promise<void> {
   if (steps === 0) return Promise.resolve()
+  at += steps
   return new Promise(resolve => {
-    const done = () => {
+    const late = setTimeout(resolve, 2000)
+    arrived = () => {
       clearTimeout(late)
-      arrived = undefined
       resolve()
     }
-    const late = setTimeout(done, 500)
-    arrived = done
     history.go(steps)
   })
 }

@@ -130,9 +130,10 @@ async function ensureComponent(page: OpenPage) {
 }
 
 const components = new Map<string, Component>()
+const pullDownCode = () => import('./PullDown.vue')
 
 async function fetchComponent(path: string): Promise<Component> {
-  const component = await phone.load(path)
+  const [component] = await Promise.all([phone.load(path), phone.route.get(path)?.pullDown && pullDownCode()])
   components.set(path, component)
   return component
 }
@@ -153,8 +154,11 @@ async function showStack(next: readonly OpenPage[], ended: readonly OpenPage[] =
   document.title = top?.title || phone.name
   if (top?.loaded && before.at(-1) !== top) callHooks(top, 'show')
   await nextTick()
-  await followStack(next.map(addressOf), isLone(next) ? `/${phone.tabs[0]?.path}` : undefined)
+  await showAddress()
 }
+
+const showAddress = () =>
+  followStack(stack.value.map(addressOf), isLone(stack.value) ? `/${phone.tabs[0]?.path}` : undefined)
 
 const addressOf = ({ route, query }: OpenPage) => formatAddress({ path: route.path, query })
 
@@ -184,8 +188,11 @@ export function pressBack(): Promise<void> {
  * the stack and the browser's history follow each other, until the result is called.
  */
 export async function openFirstPage(): Promise<() => void> {
-  const stop = watchHistory({ onBack: followBrowser, onAddress: url => void openFromOutside([url]) })
-  await openFromOutside(openedAt())
+  const stop = watchHistory({
+    onBack: followBrowser,
+    onAddress: url => void openFromOutside([url]).catch(showAddress),
+  })
+  await openFromOutside(openedAt()).catch(() => reLaunch(`/${phone.routes[0]?.path}`))
   return stop
 }
 

@@ -13,7 +13,7 @@ it('leaves no node and no listener behind when pages are opened and closed', asy
   await phone.start('/pages/login/login')
   await phone.signIn('13800000001')
   await phone.on('/pages/index/index')
-  await phone.follow(visit.from)
+  await phone.open(visit.from)
   const session = await phone.context.newCDPSession(phone.page)
   for (let round = 0; round < 3; round++) await openAndClose(phone)
   const before = await footprint(session)

@@ -39,3 +39,18 @@ it('starts without a network once it was open', async () => {
   await phone.tap('跳过')
   await phone.see('登录 / 注册')
 })
+
+it('stays where it is when a page cannot be fetched, and opens it once the network is back', async () => {
+  const phone = await takePhone({ serviceWorkers: 'block' })
+  await phone.start('/pages/search/search')
+  await phone.on('/pages/search/search')
+  await phone.context.setOffline(true)
+  await phone.open('/pages/bind-phone/bind-phone')
+  await phone.see('网络异常，请稍后再试')
+  await phone.on('/pages/search/search')
+  await phone.context.setOffline(false)
+  await phone.open('/pages/bind-phone/bind-phone?again=1')
+  await phone.on('/pages/bind-phone/bind-phone')
+  // The browser has rightly complained about the missing network.
+  phone.complaints.length = 0
+})
