@@ -71,12 +71,10 @@ it('tells pages what happens to them, in order', async () => {
     'list load {"kind":"a b","mark":"1+1","broken":"%E0%A4"}',
     'list show',
     'list ready',
-    'list hide',
     'list unload',
     'form load {}',
     'form show',
     'form ready',
-    'form hide',
     'form unload',
     'home show',
   ])
@@ -145,6 +143,8 @@ it('finds its pages again after a reload, and opens those below when their turn 
   await phone.navigateBack()
   await nextTick()
   expect(log).toContain('list load {"day":"1"}')
+  await phone.switchTab('/p/home')
+  expect(log.at(-1)).toBe('home ready')
 })
 
 it('goes to an address that the person types', async () => {

@@ -48,7 +48,6 @@ export function navigateBack(delta = 1): Promise<void> {
   return inOrder(async () => {
     if (stack.value.length < 2) throw new DeviceError('navigateBack:fail no page to go back to')
     const rest = stack.value.slice(0, Math.max(1, stack.value.length - delta))
-    for (const page of rest.slice(-1)) await ensureComponent(page)
     await showStack(rest)
   })
 }
@@ -79,58 +78,40 @@ function open(call: NavigationCall, url: string, under: OpenPage[] = []): Promis
   const tap = `${call} ${url}`
   const known = opening.get(tap)
   if (known) return known
-  const result = inOrder(async () => moves[call](targetOf(call, url), under)).finally(() => opening.delete(tap))
+  const result = inOrder(async () => moves[call](pageFor(call, url), under)).finally(() => opening.delete(tap))
   opening.set(tap, result)
   return result
 }
 
-interface Target {
-  route: Route
-  query: Query
-}
-
-function targetOf(call: NavigationCall, url: string): Target {
+function pageFor(call: NavigationCall, url: string): OpenPage {
   const { path, query } = parseAddress(url)
   const route = phone.route.get(path)
   if (!route) throw new DeviceError(`${call}:fail page "${path}" is not found`)
   const isTab = phone.tabPaths.has(path)
   if (isTab && (call === 'navigateTo' || call === 'redirectTo')) throw new DeviceError(`${call}:fail a tab page`)
   if (!isTab && call === 'switchTab') throw new DeviceError(`${call}:fail not a tab page`)
-  return { route, query }
+  return newPage(route, query)
 }
 
-const moves: Record<NavigationCall, (target: Target, under: OpenPage[]) => Promise<void>> = {
-  navigateTo: async target => showStack([...stack.value, await pageFor(target)]),
-  redirectTo: async target => showStack([...stack.value.slice(0, -1), await pageFor(target)]),
-  switchTab: async target => showStack([tabPagesAlive.get(target.route.path) ?? (await pageFor(target))]),
-  reLaunch: async (target, under) => {
-    const page = await pageFor(target)
-    const ended = [...tabPagesAlive.values()]
-    tabPagesAlive.clear()
-    await showStack([...under, page], ended)
-  },
-}
-
-async function pageFor({ route, query }: Target): Promise<OpenPage> {
-  const page = newPage(route, query)
-  await ensureComponent(page)
-  return page
-}
-
-/** Pages that were opened under another one, after a reload, get their component when their turn comes. */
-async function ensureComponent(page: OpenPage) {
-  if (page.component) return
-  try {
-    page.component = components.get(page.route.path) ?? (await fetchComponent(page.route.path))
-  } catch (error) {
-    console.error(`[page] ${page.route.path} could not be fetched`, error)
-    phone.onLoadFailed()
-    throw new DeviceError('page code could not be fetched')
-  }
+const moves: Record<NavigationCall, (page: OpenPage, under: OpenPage[]) => Promise<void>> = {
+  navigateTo: page => showStack([...stack.value, page]),
+  redirectTo: page => showStack([...stack.value.slice(0, -1), page]),
+  switchTab: page => showStack([tabPagesAlive.get(page.route.path) ?? page]),
+  reLaunch: (page, under) => showStack([...under, page], { endTabs: true }),
 }
 
 const components = new Map<string, Component>()
 const pullDownCode = () => import('./PullDown.vue')
+
+async function componentOf(path: string): Promise<Component> {
+  try {
+    return components.get(path) ?? (await fetchComponent(path))
+  } catch (error) {
+    console.error(`[page] ${path} could not be fetched`, error)
+    phone.onLoadFailed()
+    throw new DeviceError('page code could not be fetched')
+  }
+}
 
 async function fetchComponent(path: string): Promise<Component> {
   const [component] = await Promise.all([phone.load(path), phone.route.get(path)?.pullDown && pullDownCode()])
@@ -143,16 +124,22 @@ export async function prefetchPages(paths: readonly string[]) {
   for (const path of paths) if (!components.has(path)) await fetchComponent(path).catch(() => undefined)
 }
 
-async function showStack(next: readonly OpenPage[], ended: readonly OpenPage[] = []) {
-  const before = stack.value
-  const top = next.at(-1)
-  if (before.at(-1) !== top) hidePage(before.at(-1))
+/** The one place where the stack changes, once the code of the page that comes to the top is there. */
+async function showStack(next: readonly OpenPage[], { endTabs = false } = {}) {
+  const covered = topPage()
+  const top = next.at(-1) as OpenPage
+  const component = await componentOf(top.route.path)
+  const before = new Set([...stack.value, ...tabPagesAlive.values()])
+  if (endTabs) tabPagesAlive.clear()
   for (const page of next) if (phone.tabPaths.has(page.route.path)) tabPagesAlive.set(page.route.path, page)
   const kept = new Set([...next, ...tabPagesAlive.values()])
-  for (const page of new Set([...before, ...ended])) if (!kept.has(page)) endPage(page)
+  for (const page of before) if (!kept.has(page)) endPage(page)
+  top.component = component
   stack.value = next
-  document.title = top?.title || phone.name
-  if (top?.loaded && before.at(-1) !== top) callHooks(top, 'show')
+  if (covered !== top) {
+    if (covered?.loaded) callHooks(covered, 'hide')
+    if (top.loaded) callHooks(top, 'show')
+  }
   await nextTick()
   await showAddress()
 }
@@ -161,8 +148,6 @@ const showAddress = () =>
   followStack(stack.value.map(addressOf), isLone(stack.value) ? `/${phone.tabs[0]?.path}` : undefined)
 
 const addressOf = ({ route, query }: OpenPage) => formatAddress({ path: route.path, query })
-
-const hidePage = (page: OpenPage | undefined) => page?.loaded && callHooks(page, 'hide')
 
 function endPage(page: OpenPage) {
   if (page.loaded) callHooks(page, 'unload')

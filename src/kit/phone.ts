@@ -46,7 +46,7 @@ export interface OpenPage {
   readonly route: Route
   readonly query: Query
   title: string
-  /** Absent until the page is first seen: pages under a restored one wait for their turn. */
+  /** Absent until the page is first on top: pages under a restored one wait for their turn. */
   component?: Component
   /** True between its first and its last moment on the screen's stack. */
   loaded: boolean

@@ -48,6 +48,7 @@ it('stays where it is when a page cannot be fetched, and opens it once the netwo
   await phone.open('/pages/bind-phone/bind-phone')
   await phone.see('网络异常，请稍后再试')
   await phone.on('/pages/search/search')
+  await expect.poll(() => phone.page.url()).toContain('/pages/search/search')
   await phone.context.setOffline(false)
   await phone.open('/pages/bind-phone/bind-phone?again=1')
   await phone.on('/pages/bind-phone/bind-phone')
