@@ -21,11 +21,30 @@ it('signs a person in on the way to a protected page, and keeps them signed in',
 })
 
 it('brings the record to a second phone', async () => {
+  const first = await takePhone()
+  await first.start('/pages/onboarding/onboarding')
+  await first.signIn('13900001234')
+  await first.tap('开启我的健康圈')
+  await first.type('请输入您的称呼', '李建国')
+  await first.tap('男')
+  await first.type('如 170', '172')
+  await first.type('如 65', '68.5')
+  await first.tap('完成')
+  await first.see('您好，李建国')
+
+  const second = await takePhone()
+  await second.start('/pages/login/login')
+  await second.signIn('13900001234')
+  await second.see('您好，李建国')
+  const record = async () => Object.values(await second.stored(/^health_record_/))[0]
+  await expect.poll(record).toMatchObject({ basicInfo: { gender: '男', height: 172, weight: 68.5 } })
+})
+
+it('brings the readings too', async () => {
   const phone = await takePhone()
   await phone.start('/pages/login/login')
   await phone.signIn(number)
   await phone.see('您好，周敏')
-  await phone.start()
   const weights = async () => JSON.stringify(await phone.stored(/^health_checkin_.+_weight$/))
   await expect.poll(weights).toContain('62.5')
 })
