@@ -22,6 +22,8 @@ export default defineConfig(({ mode }) => {
       },
     ],
     resolve: { alias },
+    // Found only when first used, they would reload the page and lose what was typed.
+    optimizeDeps: { include: ['vant/es/date-picker', 'vant/es/image-preview', 'vant/es/pull-refresh'] },
     server: { port, strictPort: true },
     preview: { port, strictPort: true },
   }

@@ -17,6 +17,12 @@ describe('what is refused', () => {
     ['a body that is not JSON', '/checkin/sleep/add', { body: '<html>', token: 'ME' }, 400],
     ['a list as body', '/auth/sms-code', { body: [] }, 400],
     ['a value of a wrong type', '/checkin/sleep/add', { body: { duration: { a: 1 } }, token: 'ME' }, 400],
+    [
+      'a body too deep to be saved',
+      '/assessment/save',
+      { body: `{"data":${'{"a":'.repeat(5000)}1${'}'.repeat(5001)}`, token: 'ME' },
+      400,
+    ],
     ['a date that is none', '/checkin/sleep/add', { body: { duration: 7, sleep_date: 'today' }, token: 'ME' }, 400],
     ['a check-in without values', '/checkin/sleep/add', { body: { sleep_date: '2024-05-01' }, token: 'ME' }, 400],
     ['an unknown kind', '/checkin/constructor/add', { body: { value: 1 }, token: 'ME' }, 404],

@@ -44,9 +44,7 @@ export function checkinRoutes(api: Api, store: Store): void {
 export function addCheckin(store: Store, person: Person, path: string, body: Fields, now = store.now()): void {
   const kind = findKind(path, body)
   const row = { ...readRow(kind, body, now), id: store.newId(), created_at: localDateTimeText(now) }
-  const rows = rowsOf(person, kind.path)
-  keepRow(kind.path, rows, row)
-  if (kind.path === 'weight' && rows[0] === row) Object.assign(person.profile, takeFields(body, ['weight']))
+  keepRow(person, kind.path, row)
 }
 
 type UploadedKind = CheckinKindInfo & Required<Pick<CheckinKindInfo, 'path' | 'fields'>>
@@ -89,18 +87,23 @@ function timeOf(path: CheckinPath, row: Row): string {
 
 const isDayTotal = (row: Row) => 'total_ml' in row || 'steps' in row
 
-/** Puts a row among the others, newest first. Of a day's water or steps there is one row, with the latest amount. */
-function keepRow(path: CheckinPath, rows: Row[], row: Row): void {
+/**
+ * Puts a row among the others, newest first. Of a day's water or steps there is one row, with the latest amount.
+ * The newest weighing is also the weight in the profile.
+ */
+function keepRow(person: Person, path: CheckinPath, row: Row): void {
+  const rows = rowsOf(person, path)
   const dayOf = (any: Row) => timeOf(path, any).slice(0, 10)
   const sameDay = isDayTotal(row) && rows.find(old => isDayTotal(old) && dayOf(old) === dayOf(row))
   if (sameDay) Object.assign(sameDay, row, { id: sameDay.id })
   else rows.push(row)
   rows.sort((a, b) => timeOf(path, b).localeCompare(timeOf(path, a)) || b.id - a.id)
+  if (path === 'weight' && rows[0] === row) Object.assign(person.profile, takeFields(row, ['weight']))
 }
 
 /** Gives a person the rows of another account of theirs. */
 export function moveCheckins(from: Person, into: Person): void {
   for (const path of Object.keys(vitalKinds) as CheckinPath[]) {
-    for (const row of rowsOf(from, path)) keepRow(path, rowsOf(into, path), row)
+    for (const row of rowsOf(from, path)) keepRow(into, path, row)
   }
 }

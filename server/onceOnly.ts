@@ -5,6 +5,9 @@ import { hashOf } from './tokens'
 
 const day = 86_400_000
 
+/** A phone may be offline for weeks and still owe a check-in whose first reply was lost. */
+const keptFor = 90 * day
+
 /** A request that comes again with the same key gets the first reply, and nothing is done twice. */
 export function onceOnly(store: Store): Middleware {
   // Replies to a sign-in hold tokens, so they are never written down.
@@ -25,7 +28,7 @@ export function onceOnly(store: Store): Middleware {
 
     const carryOut = async () => {
       await next()
-      if (call.res.ok) shelf.replies.push({ hash, reply: await call.res.clone().json(), until: now + day })
+      if (call.res.ok) shelf.replies.push({ hash, reply: await call.res.clone().json(), until: now + keptFor })
     }
     const work = carryOut().finally(() => underWay.delete(hash))
     underWay.set(hash, work)

@@ -6,6 +6,8 @@ import { addSamplePeople, howToSignIn } from './people'
 /** Serves the back end beside the app, while it is developed and when it is built. */
 export const backEnd = (): Plugin => ({
   name: 'back-end',
+  // By itself the development server hands out every file of the project, people's data among them.
+  config: () => ({ server: { fs: { allow: ['index.html', 'src', 'public', 'node_modules'] } } }),
   configureServer: serveBackEnd,
   configurePreviewServer: serveBackEnd,
 })

@@ -30,9 +30,15 @@ export function answer<T>(call: Call, data: T): Response {
 export const isFields = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** Values nested thousands of levels deep can be read, but not written again: nobody's data would be saved any more. */
+const isTooDeep = (value: unknown, levelsLeft = 50): boolean =>
+  typeof value === 'object' &&
+  value !== null &&
+  (levelsLeft === 0 || Object.values(value).some(inner => isTooDeep(inner, levelsLeft - 1)))
+
 export async function readBody(call: Call): Promise<Fields> {
   const body: unknown = await call.req.json().catch(() => undefined)
-  if (!isFields(body)) throw new Refusal(400, '请求内容格式不正确')
+  if (!isFields(body) || isTooDeep(body)) throw new Refusal(400, '请求内容格式不正确')
   return body
 }
 

@@ -66,6 +66,7 @@ describe('binding a number', () => {
     const token = bound.data?.tokens.accessToken
     const archive = await send<ServerArchive>('/health-record/full', { token })
     expect(archive.data?.vitals?.weight?.recent.map(({ weight }) => weight)).toEqual([61, 60])
+    expect(archive.data?.current).toMatchObject({ weight: 61, weightMeasureTime: '2024-05-02 00:00:00' })
     expect(await send('/health-record/full', { token: current.token })).toMatchObject({ code: 401 })
   })
 

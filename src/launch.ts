@@ -29,9 +29,13 @@ export function launch() {
 /** At launch and at each return to the foreground: the server first gets what it misses, then tells what it knows. */
 export async function comeForward() {
   if (isSomebodyElse()) return location.reload()
-  const { syncHealthArchive } = await import('./services/healthArchiveSync')
-  await sendPendingUploads()
-  await syncHealthArchive()
+  try {
+    await sendPendingUploads()
+    const { syncHealthArchive } = await import('./services/healthArchiveSync')
+    await syncHealthArchive()
+  } catch (error) {
+    console.warn('[App] archive sync failed', error)
+  }
 }
 
 /** Another window of the app may have signed in somebody else: this one must not go on in the first person's name. */
@@ -57,7 +61,8 @@ function connectHealthRecord() {
     getCurrentMemberIndex: () => (family.currentMember ? 1 : 0),
     getOwnerMemberId: () => family.ownerMemberId,
     getUserInfo: () => user.userInfo,
-    syncCheckin: (path, body, options) => apiClient.post(`/checkin/${path}/add`, body, { silent: true, ...options }),
+    syncCheckin: async (path, body, options) =>
+      isSomebodyElse() ? null : apiClient.post(`/checkin/${path}/add`, body, { silent: true, ...options }),
   })
 }
 
@@ -66,7 +71,8 @@ function watchNetwork() {
     const online = type !== 'none'
     useAppStore().setOnline(online)
     httpAuthHooks.isOnline = online
-    if (!online) toast('网络已断开')
+    if (online) void sendPendingUploads()
+    else toast('网络已断开')
   }
   onNetworkChange(follow)
   void networkType().then(follow)

@@ -7,6 +7,7 @@ import { keepAppFiles } from './kit/offline'
 import { toast } from './kit/overlay'
 import { setUpPhone, type Route } from './kit/phone'
 import { openStorage } from './kit/storage'
+import { dropStrayTaps } from './kit/strayTaps'
 import Splash from './pages/splash/splash.vue'
 import { routes, tabs } from './routes'
 import './styles/tokens.css'
@@ -43,6 +44,7 @@ export async function startApp(root: string | Element): Promise<() => void> {
   })
   const app = createApp(App).use(createPinia())
   app.mount(root)
+  const dropped = dropStrayTaps()
   const stopNavigation = await openFirstPage()
   whenIdle(async () => {
     await prefetchPages(likelyNext)
@@ -50,6 +52,7 @@ export async function startApp(root: string | Element): Promise<() => void> {
   })
   return () => {
     stopNavigation()
+    dropped()
     app.unmount()
   }
 }

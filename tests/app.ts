@@ -42,6 +42,7 @@ let end = () => {}
 /** Starts the real app on a new phone, at the address of a page or at the splash page. It ends with the test. */
 export async function startApp(address = '', { person, clock, backEnd }: Options = {}): Promise<TestApp> {
   stopClock(clock)
+  sessionStorage.clear()
   const app = new TestApp(backEnd ?? createBackEnd({ smsCode: '123456', print: () => undefined }))
   onTestFinished(() => {
     end()

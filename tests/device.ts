@@ -60,7 +60,7 @@ const moment = () => new Promise(resolve => realTimeout(resolve, 1))
 /** The app's clock stands still unless time is let pass. */
 export function stopClock(now: string | undefined) {
   vi.useFakeTimers({
-    now: now ? new Date(now) : undefined,
+    now: now ? new Date(now) : new Date(),
     toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
   })
 }

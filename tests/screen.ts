@@ -39,12 +39,16 @@ export function findField(name: string): HTMLInputElement | HTMLTextAreaElement 
     element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement
   const direct = find(element => isField(element) && namesOf(element).includes(name)).at(-1)
   if (isField(direct)) return direct
-  const labelled = findText(name)?.closest('label')?.querySelector('input, textarea')
+  const labelled = findText(name)?.closest('label')?.control
   return isField(labelled) ? labelled : undefined
 }
 
 /** All that can be read now, for a person who looks for what is missing. */
 export function readScreen(): string {
-  const texts = find(element => element.childElementCount === 0 && tidy(element.textContent) !== '')
-  return texts.map(element => tidy(element.textContent)).join(' | ')
+  const shown = [...document.body.querySelectorAll('*')].filter(element => !isHidden(element))
+  const texts = shown.flatMap(element => [...element.childNodes]).filter(node => node.nodeType === Node.TEXT_NODE)
+  return texts
+    .map(node => tidy(node.textContent))
+    .filter(Boolean)
+    .join(' | ')
 }

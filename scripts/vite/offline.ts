@@ -17,18 +17,26 @@ async function filesOf(folder: string): Promise<string[][]> {
   )
 }
 
+const workerFile = (name: string) => readFile(new URL(name, import.meta.url), 'utf8')
+
 /** Writes the service worker that keeps the files of this build on the device, so that the app starts without a network. */
 export function offline(): Plugin {
   let folder = ''
   return {
     name: 'offline',
-    apply: 'build',
     configResolved: ({ root, build }) => {
       folder = resolve(root, build.outDir)
     },
+    // A build that was tried out on the same port would otherwise stay in the browser, in front of the app being developed.
+    configureServer({ middlewares }) {
+      middlewares.use('/sw.js', async (_request, response) => {
+        response.setHeader('Content-Type', 'text/javascript')
+        response.end(await workerFile('leave.worker.js'))
+      })
+    },
     async writeBundle() {
       const files = JSON.stringify(await filesOf(folder))
-      const worker = await readFile(new URL('offline.worker.js', import.meta.url), 'utf8')
+      const worker = await workerFile('offline.worker.js')
       const head = `const version = '${sha256(files).slice(0, 12)}'\nconst files = new Map(${files})\n`
       await writeFile(join(folder, 'sw.js'), head + worker)
     },

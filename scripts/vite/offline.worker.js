@@ -36,7 +36,7 @@ async function answer(path, request) {
 
 // A new version waits until every window of the old one is closed: no page ever gets files of two versions.
 addEventListener('install', event => event.waitUntil(install()))
-addEventListener('activate', event => event.waitUntil(dropOlderVersions()))
+addEventListener('activate', event => event.waitUntil(dropOlderVersions().then(() => clients.claim())))
 addEventListener('fetch', event => {
   const path = keptPath(event.request)
   if (path) event.respondWith(answer(path, event.request))

@@ -2,9 +2,11 @@ import { expect, it } from 'vitest'
 import type { ReplyEnvelope } from '@/services/http'
 import { useLoad } from './useLoad'
 
+type Answer = ReplyEnvelope<string[]> | null
+
 it('lets only the newest request change the list', async () => {
-  const answers: ((reply: ReplyEnvelope<string[]> | null) => void)[] = []
-  const { state, data, load } = useLoad(() => new Promise(resolve => answers.push(resolve)), [] as string[])
+  const answers: ((reply: Answer) => void)[] = []
+  const { state, data, load } = useLoad(() => new Promise<Answer>(resolve => answers.push(resolve)), [] as string[])
   const loads = [load(), load()]
   answers[1]?.({ code: 0, data: ['new'] })
   answers[0]?.({ code: 0, data: ['old'] })
@@ -12,7 +14,7 @@ it('lets only the newest request change the list', async () => {
   expect([state.value, data.value]).toEqual(['ready', ['new']])
 })
 
-it.each<[ReplyEnvelope<string[]> | null, string, string[]]>([
+it.each<[Answer, string, string[]]>([
   [{ code: 0, data: null }, 'ready', []],
   [{ code: 3 }, 'failed', ['before']],
   [{ code: 0, data: 'text' as unknown as string[] }, 'failed', ['before']],

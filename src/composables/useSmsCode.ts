@@ -1,4 +1,5 @@
 import { ref, type Ref } from 'vue'
+import { useDraft } from '@/kit/draft'
 import { toast } from '@/kit/overlay'
 import { onShow, useTimers } from '@/kit/page'
 import { authApi, type SmsPurpose } from '@/services/account'
@@ -18,17 +19,19 @@ export function phoneCodeRefusal(phone: string, code: string): string {
 /** Sends a code to the number, and counts down until the next one may be asked for. */
 export function useSmsCode(purpose: SmsPurpose, phone: Ref<string>) {
   const countdown = ref(0)
-  const { every } = useTimers()
+  const { later } = useTimers()
   const { busy: sending, submit } = useSubmit()
 
   // People leave the app to read the message, and a sleeping app counts no seconds: what holds is the end time.
-  let endsAt = 0
+  const endsAt = useDraft('next code at', 0)
   let stop = () => {}
 
   function countDown() {
-    countdown.value = Math.max(0, Math.ceil((endsAt - Date.now()) / 1000))
-    if (!countdown.value) stop()
+    stop()
+    countdown.value = Math.max(0, Math.ceil((endsAt.value - Date.now()) / 1000))
+    if (countdown.value) stop = later(1000, countDown)
   }
+  countDown()
   onShow(countDown)
 
   async function sendCode() {
@@ -39,9 +42,7 @@ export function useSmsCode(purpose: SmsPurpose, phone: Ref<string>) {
       failed: '验证码发送失败',
       done: () => {
         toast('验证码已发送')
-        endsAt = Date.now() + waitSeconds * 1000
-        stop()
-        stop = every(1000, countDown)
+        endsAt.value = Date.now() + waitSeconds * 1000
         countDown()
       },
     })

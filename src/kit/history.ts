@@ -9,8 +9,8 @@ interface Entry {
 }
 
 export interface HistoryEvents {
-  /** The person went back by so many entries. Answers whether the stack followed. */
-  onBack: (steps: number) => void
+  /** The person went back by so many entries, or forward where it is less than none. */
+  onMove: (steps: number) => void
   /** The person typed an address or followed a link to one. */
   onAddress: (url: string) => void
 }
@@ -30,7 +30,7 @@ export function openedAt(): string[] {
   return entry?.pages.length ? entry.pages : [addressInBar()].filter(Boolean)
 }
 
-export function watchHistory({ onBack, onAddress }: HistoryEvents): () => void {
+export function watchHistory({ onMove, onAddress }: HistoryEvents): () => void {
   const onPop = (event: PopStateEvent) => {
     const entry = entryOf(event.state)
     if (!entry) {
@@ -40,8 +40,7 @@ export function watchHistory({ onBack, onAddress }: HistoryEvents): () => void {
     const steps = at - entry.at
     at = entry.at
     if (steps === 0) arrived()
-    else if (steps > 0) onBack(steps)
-    else void travel(steps)
+    else onMove(steps)
   }
   addEventListener('popstate', onPop)
   return () => removeEventListener('popstate', onPop)

@@ -1,11 +1,11 @@
-import { topPage } from './phone'
+import { topPage, type OpenPage } from './phone'
 
 /** Sheets, dialogs and previews that lie over a page, topmost last: the back key closes them one by one. */
-const layers: { page: number | undefined; close: () => void }[] = []
+const layers: { page: OpenPage | undefined; close: () => void }[] = []
 
-/** Registers an open layer by how it closes; call the result once it is closed. */
-export function openLayer(close: () => void): () => void {
-  const layer = { page: topPage()?.key, close }
+/** Registers an open layer of a page by how it closes; call the result once it is closed. */
+export function openLayer(close: () => void, page = topPage()): () => void {
+  const layer = { page, close }
   layers.push(layer)
   return () => {
     const index = layers.indexOf(layer)
@@ -15,7 +15,7 @@ export function openLayer(close: () => void): () => void {
 
 /** Asks the topmost layer of the page on top to close. One that must be answered stays, and still was the one asked. */
 export function closeTopLayer(): boolean {
-  const layer = layers.findLast(({ page }) => page === topPage()?.key)
+  const layer = layers.findLast(({ page }) => page === topPage())
   layer?.close()
   return layer !== undefined
 }

@@ -1,8 +1,14 @@
-import { createApp, defineComponent, h, nextTick } from 'vue'
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { useTimers } from './page'
 
 const log: string[] = []
 const missing = new Set<string>()
+/** The code of "slow" comes when this is called. */
+let deliver = () => {}
+/** Timers of the page that was set up last. */
+let timers: ReturnType<typeof useTimers>
+const hasPart = ref(true)
 let unmount = () => {}
 
 /** A phone with two tabs and three pages; a page writes down what happens to it. */
@@ -16,6 +22,10 @@ async function startPhone(address = '') {
     import('./PageStack.vue'),
     import('./layers'),
   ])
+  const Part = defineComponent(() => {
+    page.onHide(() => log.push('part hide'))
+    return () => h('b')
+  })
   const recorded = (path: string) =>
     defineComponent(() => {
       const name = path.slice(2)
@@ -24,13 +34,22 @@ async function startPhone(address = '') {
       page.onReady(() => log.push(`${name} ready`))
       page.onHide(() => log.push(`${name} hide`))
       page.onUnload(() => log.push(`${name} unload`))
-      return () => h('p', path)
+      timers = page.useTimers()
+      if (name === 'form') page.onShareAppMessage(() => ({}))
+      return () => h('p', [path, name === 'form' && hasPart.value && h(Part)])
     })
   setUpPhone({
     name: 'Phone',
-    routes: ['p/splash', 'p/home', 'p/mine', 'p/list', 'p/form', 'p/gone'].map(path => ({ path, title: path })),
+    routes: ['p/splash', 'p/home', 'p/mine', 'p/list', 'p/form', 'p/slow', 'p/gone'].map(path => ({
+      path,
+      title: path,
+    })),
     tabs: ['p/home', 'p/mine'].map(path => ({ path, label: path, icon: '', activeIcon: '' })),
-    load: path => (missing.has(path) ? Promise.reject(new Error('offline')) : Promise.resolve(recorded(path))),
+    load: async path => {
+      if (missing.has(path)) throw new Error('offline')
+      if (path === 'p/slow') await new Promise<void>(resolve => (deliver = resolve))
+      return recorded(path)
+    },
     onLoadFailed: () => log.push('not fetched'),
   })
   const app = createApp(PageStack)
@@ -53,10 +72,14 @@ async function pressBrowserBack() {
 beforeEach(() => {
   log.length = 0
   missing.clear()
+  hasPart.value = true
   history.replaceState(null, '', '#')
 })
 
-afterEach(() => unmount())
+afterEach(() => {
+  unmount()
+  vi.restoreAllMocks()
+})
 
 it('tells pages what happens to them, in order', async () => {
   const phone = await startPhone('/p/home')
@@ -129,6 +152,66 @@ it('follows the back key: first what lies over the page, then the page, and home
   await pressBrowserBack()
   expect(phone.paths()).toEqual(['home'])
   expect(location.hash).toBe('#/p/home')
+})
+
+it('settles the back key before what the answer to a closed dialog sets going', async () => {
+  // As in a real browser, a move through the history takes a moment.
+  const go = history.go.bind(history)
+  vi.spyOn(history, 'go').mockImplementation(steps => void setTimeout(go, 5, steps))
+  const phone = await startPhone('/p/home')
+  await phone.navigateTo('/p/list')
+  await phone.navigateTo('/p/form')
+  const forget = phone.openLayer(() => {
+    forget()
+    void Promise.resolve().then(() => phone.redirectTo('/p/list?day=2'))
+  })
+  await pressBrowserBack()
+  expect([phone.paths(), location.hash]).toEqual([['home', 'list', 'list'], '#/p/list?day=2'])
+  await pressBrowserBack()
+  expect([phone.paths(), location.hash]).toEqual([['home', 'list'], '#/p/list'])
+})
+
+it('gives up a slow page when the person presses the back key, and opens it at once the next time', async () => {
+  const phone = await startPhone('/p/home')
+  await phone.navigateTo('/p/list')
+  const opened = phone.navigateTo('/p/slow')
+  await settle()
+  await pressBrowserBack()
+  await opened
+  expect([phone.paths(), location.hash]).toEqual([['home', 'list'], '#/p/list'])
+  deliver()
+  await settle()
+  expect(phone.paths()).toEqual(['home', 'list'])
+  await phone.navigateTo('/p/slow')
+  expect(phone.paths()).toEqual(['home', 'list', 'slow'])
+})
+
+it('leaves a page later only if nothing else has been opened, and starts no timer once it has ended', async () => {
+  const phone = await startPhone('/p/home')
+  await phone.navigateTo('/p/list')
+  const ofList = timers
+  const opened = phone.navigateTo('/p/slow')
+  ofList.leaveAfter(0, () => void phone.navigateBack())
+  await settle()
+  deliver()
+  await opened
+  await settle()
+  expect(phone.paths()).toEqual(['home', 'list', 'slow'])
+  await phone.navigateBack(2)
+  ofList.later(0, () => log.push('too late'))
+  await settle()
+  expect(log).not.toContain('too late')
+})
+
+it('offers to share a page that has something to say, and tells parts only while they are there', async () => {
+  const phone = await startPhone('/p/home')
+  await phone.navigateTo('/p/form')
+  expect(document.querySelector('.page:not([inert]) .m-nav-act')).not.toBeNull()
+  await phone.navigateTo('/p/list')
+  hasPart.value = false
+  await phone.navigateBack()
+  await phone.navigateTo('/p/list')
+  expect(log.filter(line => line.endsWith(' hide'))).toEqual(['home hide', 'form hide', 'part hide', 'form hide'])
 })
 
 it('finds its pages again after a reload, and opens those below when their turn comes', async () => {

@@ -1,11 +1,13 @@
-import { nextTick, type Component } from 'vue'
+import { nextTick, shallowRef, type Component } from 'vue'
 import { formatAddress, parseAddress, type Address } from './address'
 import { DeviceError } from './error'
 import { followStack, openedAt, travel, watchHistory } from './history'
+import { inTime } from './inTime'
 import { closeTopLayer } from './layers'
 import { closeDialogsOf } from './overlay'
 import {
   callHooks,
+  inOrder,
   newPage,
   phone,
   stack,
@@ -62,16 +64,8 @@ export interface PageInfo {
 export const currentPages = (): PageInfo[] =>
   stack.value.map(({ route, query, exposed }) => ({ path: route.path, query, exposed }))
 
-// Calls run one after the other; the same call again while it is still opening is a second tap.
-
-let running: Promise<unknown> = Promise.resolve()
+/** The same call again while it is still opening is a second tap. */
 const opening = new Map<string, Promise<void>>()
-
-function inOrder(work: () => Promise<void>): Promise<void> {
-  const result = running.then(work)
-  running = result.catch(() => undefined)
-  return result
-}
 
 function open(call: NavigationCall, url: string, under: OpenPage[] = []): Promise<void> {
   if (interceptors[call].some(allow => !allow({ url }))) return Promise.resolve()
@@ -103,13 +97,30 @@ const moves: Record<NavigationCall, (page: OpenPage, under: OpenPage[]) => Promi
 const components = new Map<string, Component>()
 const pullDownCode = () => import('./PullDown.vue')
 
-async function componentOf(path: string): Promise<Component> {
+/** There while the code of a page is being fetched. */
+const stopWaiting = shallowRef<() => void>()
+
+/** Whether the person waits for a page to come. */
+export const isOpening = () => stopWaiting.value !== undefined
+
+/** The person has gone back or to a tab before a slow page came: then it doesn't open. */
+export function giveUpOpening(): boolean {
+  stopWaiting.value?.()
+  return isOpening()
+}
+
+async function componentOf(path: string): Promise<Component | undefined> {
+  const known = components.get(path)
+  if (known) return known
+  const stopped = new Promise<undefined>(resolve => (stopWaiting.value = () => resolve(undefined)))
   try {
-    return components.get(path) ?? (await fetchComponent(path))
+    return await Promise.race([inTime(fetchComponent(path), 15_000), stopped])
   } catch (error) {
     console.error(`[page] ${path} could not be fetched`, error)
     phone.onLoadFailed()
     throw new DeviceError('page code could not be fetched')
+  } finally {
+    stopWaiting.value = undefined
   }
 }
 
@@ -129,6 +140,7 @@ async function showStack(next: readonly OpenPage[], { endTabs = false } = {}) {
   const covered = topPage()
   const top = next.at(-1) as OpenPage
   const component = await componentOf(top.route.path)
+  if (!component) return
   const before = new Set([...stack.value, ...tabPagesAlive.values()])
   if (endTabs) tabPagesAlive.clear()
   for (const page of next) if (phone.tabPaths.has(page.route.path)) tabPagesAlive.set(page.route.path, page)
@@ -163,7 +175,7 @@ const isLone = ([bottom]: readonly OpenPage[]) => bottom !== undefined && !isTop
 /** What the phone's back key does, and the arrow in the page's bar. */
 export function pressBack(): Promise<void> {
   const top = topPage()
-  if (!top || closeTopLayer() || callHooks(top, 'backPress').includes(true)) return Promise.resolve()
+  if (!top || closeTopLayer() || giveUpOpening() || callHooks(top, 'backPress').includes(true)) return Promise.resolve()
   if (stack.value.length > 1) return navigateBack()
   return isTopLevel(top) ? Promise.resolve() : switchTab(`/${phone.tabs[0]?.path}`)
 }
@@ -174,8 +186,8 @@ export function pressBack(): Promise<void> {
  */
 export async function openFirstPage(): Promise<() => void> {
   const stop = watchHistory({
-    onBack: followBrowser,
-    onAddress: url => void openFromOutside([url]).catch(showAddress),
+    onMove: followBrowser,
+    onAddress: url => void openFromOutside([url]).catch(() => inOrder(showAddress)),
   })
   await openFromOutside(openedAt()).catch(() => reLaunch(`/${phone.routes[0]?.path}`))
   return stop
@@ -189,12 +201,14 @@ async function openFromOutside(urls: string[]) {
 
 const restoredPage = ({ path, query }: Address) => newPage(phone.route.get(path) as Route, query)
 
-/** The browser has gone back already; when the stack doesn't follow, the browser returns to where it was. */
+/**
+ * The browser has moved already; when the stack doesn't follow, the browser returns to where it was. That is settled
+ * before anything that the person's answer to a dialog, closed by the back key, sets going.
+ */
 async function followBrowser(steps: number) {
   const before = stack.value
-  try {
-    await (steps > 1 && before.length > steps ? navigateBack(steps) : pressBack())
-  } finally {
-    if (stack.value === before) await travel(steps)
-  }
+  const back = steps > 0 ? goBack(steps) : undefined
+  await Promise.all([back, inOrder(async () => (stack.value === before ? travel(steps) : undefined))])
 }
+
+const goBack = (steps: number) => (steps > 1 && stack.value.length > steps ? navigateBack(steps) : pressBack())

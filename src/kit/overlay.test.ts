@@ -1,5 +1,5 @@
 import { createApp, nextTick, type App } from 'vue'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import OverlayHost from './OverlayHost.vue'
 import { closeTopLayer } from './layers'
 import { actionSheet, closeDialogsOf, dialog, hideLoading, showLoading, toast } from './overlay'
@@ -71,6 +71,8 @@ describe('toast and loading indicator', () => {
 })
 
 describe('questions', () => {
+  beforeAll(() => import('./QuestionLayer.vue'))
+
   it('come one after the other, show markup as text, and tell the answers apart', async () => {
     const first = dialog({ title: '提示', text: '<b>确定</b>\n删除吗？', confirm: '删除' })
     const second = dialog({ title: '步数', input: { value: '6000' } })

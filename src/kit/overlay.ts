@@ -77,6 +77,9 @@ export function dialog(options: DialogOptions): Promise<DialogAnswer> {
   return ask(asked => questions.push({ kind: 'dialog', options, ...asked }))
 }
 
+/** For a yes or no: whether the person confirmed. */
+export const confirmed = async (options: DialogOptions) => (await dialog(options)).answer === 'confirm'
+
 /** Gives the index of the chosen item, or nothing. */
 export function actionSheet(items: string[], { title = '' }: { title?: string } = {}): Promise<number | undefined> {
   return ask(asked => questions.push({ kind: 'sheet', items, title, ...asked }))

@@ -1,5 +1,5 @@
-import { inject, type InjectionKey } from 'vue'
-import { topPage, type OpenPage, type PageHooks } from './phone'
+import { inject, onScopeDispose, type InjectionKey } from 'vue'
+import { inOrder, topPage, type OpenPage, type PageHooks } from './phone'
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
@@ -14,10 +14,14 @@ const hook =
   <K extends keyof PageHooks>(name: K) =>
   (work: PageHooks[K]) => {
     const hooks: { [name in K]?: PageHooks[K][] } = usePage().hooks
-    ;(hooks[name] ??= []).push(work)
+    const works = (hooks[name] ??= [])
+    works.push(work)
+    // A part that has left the page hears no more of it, but for its end: timers may still run until then.
+    if (name !== 'unload') onScopeDispose(() => works.splice(works.indexOf(work), 1))
   }
 
 // First opening: load, show, ready. Coming back to the page, and the app returning to the foreground: show.
+// The parts of a page are set up between its first show and ready.
 export const onLoad = hook('load')
 export const onShow = hook('show')
 export const onReady = hook('ready')
@@ -36,9 +40,15 @@ export const onShareTimeline = hook('shareTimeline')
 export function useTimers() {
   const page = usePage()
   const stops = new Set<() => void>()
-  onUnload(() => stops.forEach(stop => stop()))
+  let ended = false
+  onUnload(() => {
+    ended = true
+    stops.forEach(stop => stop())
+  })
 
   function started(clear: () => void): () => void {
+    // A late reply starts nothing on a page that is gone.
+    if (ended) clear()
     const stop = () => {
       clear()
       stops.delete(stop)
@@ -64,7 +74,9 @@ export function useTimers() {
   /** For a delayed "go back" or "open the next page": nothing happens once the person has moved on by themself. */
   function leaveAfter(ms: number, navigate: () => void): () => void {
     return later(ms, () => {
-      if (topPage() === page) navigate()
+      void inOrder(() => {
+        if (topPage() === page) navigate()
+      })
     })
   }
 

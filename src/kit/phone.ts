@@ -79,6 +79,15 @@ export const tabPagesAlive = shallowReactive(new Map<string, OpenPage>())
 
 export const topPage = (): OpenPage | undefined => stack.value.at(-1)
 
+let running: Promise<void> = Promise.resolve()
+
+/** Whatever changes the stack, or depends on who is on top, waits for the navigations that have begun before. */
+export function inOrder(work: () => void | Promise<void>): Promise<void> {
+  const result = running.then(work)
+  running = result.catch(() => undefined)
+  return result
+}
+
 export function setUpPhone(config: PhoneConfig) {
   phone = {
     ...config,
@@ -89,8 +98,10 @@ export function setUpPhone(config: PhoneConfig) {
 
 let lastKey = 0
 
-export const newPage = (route: Route, query: Query): OpenPage =>
-  shallowReactive({ key: ++lastKey, route, query, title: route.title, loaded: false, hooks: {} })
+export function newPage(route: Route, query: Query): OpenPage {
+  const hooks = shallowReactive<OpenPage['hooks']>({})
+  return shallowReactive({ key: ++lastKey, route, query, title: route.title, loaded: false, hooks })
+}
 
 /** Runs what a page registered for a moment. One failing hook spoils neither the others nor the way to the next page. */
 export function callHooks<K extends keyof PageHooks>(page: OpenPage, name: K, ...args: Parameters<PageHooks[K]>) {

@@ -6,9 +6,11 @@ import 'vant/es/swipe-item/index.css'
 import 'vant/es/image/index.css'
 import 'vant/es/loading/index.css'
 import 'vant/es/image-preview/index.css'
+import { watch } from 'vue'
 import './preview.css'
 import { showable } from './files'
 import { openLayer } from './layers'
+import { topPage } from './phone'
 
 let removeLayer = () => {}
 
@@ -19,4 +21,5 @@ export async function showPreview(addresses: string[], startPosition: number): P
   const onClose = () => removeLayer()
   const preview: { close(): void } = showImagePreview({ images, startPosition, closeOnPopstate: false, onClose })
   removeLayer = openLayer(() => preview.close())
+  watch(topPage, () => preview.close(), { once: true })
 }

@@ -10,8 +10,10 @@ export async function sharePage(page: OpenPage) {
   const title = message?.title || page.title
   const url = new URL(`#${message?.path ?? `/${page.route.path}`}`, location.href).href
   if (!navigator.share) {
-    await copyText(url)
-    return toast('链接已复制')
+    return copyText(url).then(
+      () => toast('链接已复制'),
+      () => toast('复制失败，请重试'),
+    )
   }
   // The person closing the menu is no failure.
   await navigator.share({ title, url }).catch(() => undefined)

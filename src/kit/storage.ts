@@ -1,5 +1,5 @@
 import { withDatabase, type Database, type Sealed } from './database'
-import { DeviceError } from './error'
+import { inTime } from './inTime'
 import { seal, unseal } from './secrets'
 
 /** What is stored, as JSON texts: reads are answered from here at once, writes go through to the device. */
@@ -28,7 +28,8 @@ let gathering: Batch | undefined
 export async function openStorage(options: { encrypted: readonly string[] }): Promise<void> {
   encrypted = new Set(options.encrypted)
   try {
-    const rows = await inTime(readAll())
+    // Some browsers now and then never answer when they open a database.
+    const rows = await inTime(readAll(), 5000)
     for (const { key, text } of rows) show(key, text)
     windows ??= new BroadcastChannel('storage')
     windows.onmessage = ({ data }: MessageEvent<string[]>) => data.forEach(refresh)
@@ -171,12 +172,4 @@ async function refresh(key: string) {
   } catch (error) {
     console.warn('[storage] not refreshed:', error)
   }
-}
-
-/** Some browsers now and then never answer when they open a database. */
-function inTime<Result>(work: Promise<Result>): Promise<Result> {
-  return new Promise((resolve, reject) => {
-    setTimeout(reject, 5000, new DeviceError('storage:fail timeout'))
-    work.then(resolve, reject)
-  })
 }

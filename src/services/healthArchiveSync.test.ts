@@ -4,8 +4,9 @@ import { itemKeys, readItem, removeItem, writeItem } from '@/kit/storage'
 import type { ServerArchive } from '@/services/healthArchive'
 import { getCachedHealthArchive, hydrateFromArchive, syncHealthArchive } from '@/services/healthArchiveSync'
 import { useUserStore } from '@/stores/user'
-import { readCheckinList, readDay, writeCheckinList } from '@/utils/checkinLists'
+import { readCheckinList, readDay, writeCheckinList, writeDay } from '@/utils/checkinLists'
 import { getHealthRecord, saveCheckinData, saveHealthRecord, setHealthRecordContext } from '@/utils/healthRecord'
+import { sendPendingUploads } from '@/utils/healthRecord/pendingUploads'
 import { storage } from '@/utils/storage'
 
 const warned = vi.spyOn(console, 'warn')
@@ -140,14 +141,29 @@ describe('readings that phone and server both have', () => {
     measure('2024-05-03T20:30:00', 130, 80, '晚')
     hydrateFromArchive(pressures([7, 130, 80, '2024-05-03 00:00:00']))
     expect(readings()).toEqual([
-      [130, '晚', 7],
-      [130, '早', null],
+      [130, '晚', null],
+      [130, '早', 7],
     ])
     hydrateFromArchive(pressures([9, 130, 80, '2024-05-03 00:00:00'], [7, 130, 80, '2024-05-03 00:00:00']))
     expect(readings()).toEqual([
-      [130, '晚', 7],
-      [130, '早', 9],
+      [130, '晚', 9],
+      [130, '早', 7],
     ])
+  })
+
+  it('counts a stool once that the entry page has named by its type', () => {
+    writeCheckinList('poop', [{ id: 1, date: '2024-05-02', typeId: 4, colorId: 2, typeName: '4型' }])
+    const row = { id: 61, shape: 4, color: 2, record_time: '2024-05-02 00:00:00' }
+    hydrateFromArchive({ vitals: { poop: { recent: [row] } } })
+    expect(readCheckinList('poop')).toMatchObject([{ typeName: '4型', _serverId: 61 }])
+  })
+
+  it('counts a heart rate once that was sent with its time in UTC', () => {
+    const time = new Date().toISOString()
+    saveCheckinData('heartRate', { value: 72, date: '2024-05-03', time })
+    const row = { id: 62, heart_rate: 72, measure_date: '2024-05-03', measure_time: time }
+    hydrateFromArchive({ vitals: { heartRate: { recent: [row] } } })
+    expect(getHealthRecord().checkinHistory?.heartRate).toMatchObject([{ value: 72, _serverId: 62 }])
   })
 
   it.each([
@@ -177,6 +193,11 @@ describe('readings that phone and server both have', () => {
     expect(checkinHistory?.weight?.map(entry => entry.weight)).toEqual([62.8, 63.5])
   })
 
+  it('follows a weight that is in the profile and was never measured', () => {
+    for (const weight of [64, 62]) hydrateFromArchive({ profile: { height: 160 }, current: { weight } })
+    expect(getHealthRecord()).toMatchObject({ basicInfo: { weight: 62 }, checkinData: { weight: { weight: 62 } } })
+  })
+
   it('keeps one night a day: the one of the server', () => {
     writeCheckinList('sleep', [{ id: 1, date: '2024-05-02', hours: 8 }])
     hydrateFromArchive(zhouMin)
@@ -194,6 +215,7 @@ describe('meals', () => {
     meal_count: 1,
     record_date: '2024-05-03',
   })
+  const countedInHistory = () => (getHealthRecord().checkinHistory?.diet ?? []).map(day => day.totalCalorie).sort()
   const photo = { id: 5, meal: 'breakfast' as const, photo: 'file:7', remark: '食堂', date: '2024-05-03' }
 
   it('are counted once in the list and in the history, and a photo keeps its remark', () => {
@@ -213,8 +235,37 @@ describe('meals', () => {
     expect(list).toHaveLength(2)
     expect(list).toContainEqual(photo)
     expect(list.find(entry => entry.meals)).toMatchObject({ totalCalorie: 780, mealCount: 2, meals: day.meals })
-    const history = getHealthRecord().checkinHistory?.diet ?? []
-    expect(history.map(entry => entry.totalCalorie).sort()).toEqual([180, 600])
+    expect(countedInHistory()).toEqual([180, 600])
+  })
+
+  it('add up over two phones, and a corrected meal replaces the first', () => {
+    const eaten = { date: '2024-05-03', mealCount: 1, mealType: 'lunch' }
+    writeCheckinList('diet', [{ id: 4, date: '2024-05-03', meals: { lunch: foods('饺子', 600) }, totalCalorie: 600 }])
+    saveCheckinData('diet', { ...eaten, totalCalorie: 600 })
+    const breakfast = meal(2, 'breakfast', 180, '米饭')
+    hydrateFromArchive({ vitals: { diet: { recent: [breakfast] } } })
+    expect(readCheckinList('diet')).toMatchObject([{ totalCalorie: 780, mealCount: 2 }])
+    hydrateFromArchive({ vitals: { diet: { recent: [meal(3, 'lunch', 600, '饺子'), breakfast] } } })
+
+    const corrected = readCheckinList('diet').map(day => ({
+      ...day,
+      meals: { ...day.meals, lunch: foods('饺子', 400) },
+      totalCalorie: 580,
+    }))
+    writeCheckinList('diet', corrected)
+    saveCheckinData('diet', { ...eaten, totalCalorie: 400 })
+    hydrateFromArchive({ vitals: { diet: { recent: [meal(5, 'lunch', 400, '饺子'), breakfast] } } })
+    expect(readCheckinList('diet')).toMatchObject([{ totalCalorie: 580 }])
+    expect(countedInHistory()).toEqual([580])
+  })
+
+  it('without a type are counted once', () => {
+    const entry = { date: '2024-05-03', totalCalorie: 500 }
+    writeCheckinList('diet', [entry])
+    saveCheckinData('diet', entry)
+    hydrateFromArchive({ vitals: { diet: { recent: [{ id: 6, total_calorie: 500, record_date: '2024-05-03' }] } } })
+    expect(readCheckinList('diet')).toHaveLength(1)
+    expect(countedInHistory()).toEqual([500])
   })
 })
 
@@ -241,6 +292,7 @@ describe('the day stores', () => {
       { totalMl: 1500, totalCups: 6 },
     ],
     ['water', { totalMl: 250, totalCups: 1, records: [{ id: 1, ml: 250, cups: 1 }] }, { totalMl: 1200, totalCups: 5 }],
+    ['water', { totalMl: 1500, totalCups: 6, records: [] }, { totalMl: 1200, totalCups: 5 }],
     ['werun', { steps: 5000, source: 'wechat' }, { steps: 5000, source: 'wechat' }],
     ['werun', { steps: 2000, source: 'wechat' }, { steps: 3000, source: 'server' }],
   ] as const)('keep the larger total of the day: %s %j', (kind, stored, expected) => {
@@ -320,6 +372,35 @@ describe('asking the server', () => {
     useUserStore().setToken('token', 'min')
     expect(getCachedHealthArchive()).toBeNull()
   })
+
+  it.each(['before the archive was asked for', 'while it was on its way'])(
+    'does not bring back what was corrected %s',
+    async when => {
+      const sleep = (hours: number) => saveCheckinData('sleep', { hours, date: '2024-05-02' })
+      const drink = (ml: number) => {
+        const totals = { totalMl: ml, totalCups: ml / 250 }
+        writeDay('water', { date: '2024-05-03', records: [{ id: 1, ml, cups: ml / 250 }], ...totals })
+        saveCheckinData('water', { value: ml, ...totals })
+      }
+      const correct = () => {
+        at('2024-05-03T09:00:05')
+        sleep(8)
+        drink(250)
+      }
+      const isSentAtOnce = when.startsWith('while')
+      setHealthRecordContext({
+        getOpenid: () => 'min',
+        syncCheckin: async () => (isSentAtOnce ? { code: 0 } : null),
+      })
+      if (!isSentAtOnce) correct()
+      const syncing = syncHealthArchive(true)
+      if (isSentAtOnce) correct()
+      await sendPendingUploads()
+      await syncing
+      expect(getHealthRecord().checkinData).toMatchObject({ sleep: { hours: 8 }, water: { value: 250 } })
+      expect(readDay('water', '2024-05-03')).toMatchObject({ totalMl: 250 })
+    },
+  )
 
   it('writes nothing when another window has signed in somebody else', async () => {
     storage.set('openid', 'hao')

@@ -8,6 +8,7 @@ import { mergeTodaysSteps, mergeTodaysWater } from '@/services/healthArchive/tod
 import { replyData } from '@/services/http'
 import { useUserStore } from '@/stores/user'
 import { _getOpenid, getHealthRecordByKey } from '@/utils/healthRecord'
+import { saidSince } from '@/utils/healthRecord/pendingUploads'
 import type { HealthRecord } from '@/utils/healthRecord/types'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 import { isObject } from '@/utils/json'
@@ -61,13 +62,14 @@ export async function syncHealthArchive(force = false): Promise<ServerArchive | 
 async function fetchFor(openid: string): Promise<ServerArchive | null> {
   // Another window may have signed in somebody else: then the answer is theirs.
   const isSamePerson = () => signedInOpenid() === openid && currentOpenid() === openid
+  const askedAt = Date.now()
   try {
     const archive = replyData(await fetchHealthArchive())
     if (!isSamePerson()) return null
     if (!archive) return getCachedHealthArchive()
     memo = { openid, archive, arrivedAt: Date.now() }
     storage.setJSON(cacheKey, { openid, archive })
-    hydrateFromArchive(archive)
+    hydrateFromArchive(archive, askedAt)
     return archive
   } catch (error) {
     console.warn('[healthArchiveSync] 拉取失败:', error)
@@ -76,21 +78,21 @@ async function fetchFor(openid: string): Promise<ServerArchive | null> {
 }
 
 /** Writes an archive into the signed-in person's record, lists and profile. */
-export function hydrateFromArchive(archive: ServerArchive): void {
+export function hydrateFromArchive(archive: ServerArchive, askedAt = Date.now()): void {
   if (!isObject(archive)) return
   try {
     const openid = _getOpenid()
     const record = getHealthRecordByKey(openid)
-    takeArchive(record, archive)
+    takeArchive(record, archive, saidSince(askedAt))
     writeItem(`health_record_${openid}`, record)
   } catch (error) {
     console.warn('[healthArchiveSync] hydrate 失败:', error)
   }
 }
 
-function takeArchive(record: HealthRecord, archive: ServerArchive): void {
+function takeArchive(record: HealthRecord, archive: ServerArchive, isOutdated: ReturnType<typeof saidSince>): void {
   const person = readPerson(archive)
-  const rows = readArchive(archive)
+  const rows = readArchive(archive, isOutdated)
   try {
     mergeCheckins(record, rows, person.height)
     mergeTodaysWater(rows.get('water'))

@@ -17,9 +17,11 @@ it('leaves no node and no listener behind when pages are opened and closed', asy
   const session = await phone.context.newCDPSession(phone.page)
   for (let round = 0; round < 3; round++) await openAndClose(phone)
   const before = await footprint(session)
-  for (let round = 0; round < 20; round++) await openAndClose(phone)
+  const visits = 40
+  for (let round = 0; round < visits; round++) await openAndClose(phone)
   const after = await footprint(session)
   await phone.close()
-  expect(after.nodes).toBeLessThanOrEqual(before.nodes)
-  expect(after.listeners).toBeLessThanOrEqual(before.listeners)
+  // The browser keeps a few of its own for a while; a leak is at least one a visit.
+  expect(after.nodes - before.nodes).toBeLessThan(visits)
+  expect(after.listeners - before.listeners).toBeLessThan(visits)
 })

@@ -70,7 +70,7 @@ it('stays where it is when a page cannot be fetched, and opens it once the netwo
   await expect.poll(() => phone.page.url()).toContain('/pages/search/search')
   await phone.context.setOffline(false)
   await phone.open('/pages/bind-phone/bind-phone?again=1')
-  await phone.on('/pages/bind-phone/bind-phone')
+  await phone.on('/pages/login/login')
   // The browser has rightly complained about the missing network.
   phone.complaints.length = 0
 })

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { startApp, type Fault } from '../../../tests/app'
 
 const login = '/pages/login/login'
@@ -44,6 +44,30 @@ it('asks for one code a minute, also when the person leaves the app to read it',
 })
 
 const faults: Fault[] = ['html', 'nothing', 'shape', 'error', 'away']
+
+it('has the number again when the phone ended the app behind the message', async () => {
+  const app = await fillIn({})
+  await app.tap('获取验证码')
+  await app.see('60s 后重发')
+  await app.restart(login)
+  await app.see('60s 后重发')
+  expect(document.querySelector<HTMLInputElement>('[type=tel]')?.value).toBe('13900001111')
+})
+
+it('says so when the phone can’t remember who signed in', async () => {
+  const app = await fillIn({})
+  await app.tap('获取验证码')
+  await app.see('验证码已发送')
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  await app.tap('登录 / 注册')
+  await app.see('存储空间不足，保存失败')
+  vi.restoreAllMocks()
+  await app.pass(2000)
+  await app.see('登录 / 注册')
+  await app.tap('健康')
+})
 
 it.each(faults)('tells a failed sign-in (%s) and keeps what was typed', async fault => {
   const app = await fillIn({})

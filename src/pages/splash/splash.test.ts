@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { zhouMin } from '../../../server/people'
 import { startApp } from '../../../tests/app'
 
@@ -19,4 +19,14 @@ it('is left once, however often it is tapped', async () => {
   await app.tap('健康商城')
   await app.pass(2000)
   expect(location.hash).toBe('#/pages/mall/mall')
+})
+
+it('can be tapped again when the next page could not be fetched', async () => {
+  vi.doMock('@/pages/login/login.vue', () => Promise.reject(new Error('no network')))
+  const app = await startApp()
+  await app.tap('跳过')
+  await app.see('网络异常，请稍后再试')
+  vi.doUnmock('@/pages/login/login.vue')
+  await app.tap('跳过')
+  await app.see('登录 / 注册')
 })

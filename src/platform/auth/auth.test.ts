@@ -18,7 +18,7 @@ import { appServerOrigin } from '@/settings'
 import { useCheckinStore } from '@/stores/checkin'
 import { useFamilyStore } from '@/stores/family'
 import { useUserStore } from '@/stores/user'
-import { getBasicInfo, setHealthRecordContext, updateBasicInfo } from '@/utils/healthRecord'
+import { getBasicInfo, saveCheckinData, setHealthRecordContext, updateBasicInfo } from '@/utils/healthRecord'
 import { storage } from '@/utils/storage'
 
 vi.mock('@/services/healthArchiveSync', () => ({ syncHealthArchive: vi.fn(async () => null) }))
@@ -214,6 +214,15 @@ describe('ensureLogin', () => {
     expect(getBasicInfo().name).toBe('王芳')
   })
 
+  it('keeps the weight of the last weighing, which the server may not have yet', async () => {
+    rememberFang({ openid: fang, token: 'old' })
+    useUserStore().setToken('old', fang)
+    saveCheckinData('weight', { weight: 58 })
+    server[`GET /user/${fang}`] = { height: 162, weight: 60 }
+    await ensureLogin()
+    expect(getBasicInfo()).toMatchObject({ height: '162', weight: 58 })
+  })
+
   it('brings no stand-in for a name into the record', async () => {
     rememberFang({ openid: fang, token: 'old' })
     server[`GET /user/${fang}`] = { name: '微信用户', birthday: '1965-03-02' }
@@ -283,11 +292,12 @@ describe('binding a phone number', () => {
   })
 
   it('keeps the number, and drops what the joined account replaces', () => {
-    storeSignIn(signInData({ defaultFamily: { name: '旧家' } }), '13800138000')
+    storeSignIn(signInData({ defaultFamily: { name: '旧家' }, defaultMember: { id: 7 } }), '13800138000')
     useUserStore().setAmbassador(true)
     const result = applyPhoneBindResult({ code: 0, data: signInData({ merged: true, defaultMember: { id: 8 } }) })
     expect(result).toMatchObject({ phone: '13800138000', merged: true, applied: { openid: fang, userId: 1 } })
     expect(readItem('defaultFamily')).toBeUndefined()
+    expect(useFamilyStore().ownerMemberId).toBe(8)
     expect(useUserStore().isAmbassador).toBe(false)
     expect(getBasicInfo().phone).toBe('13800138000')
     expect(hasBoundPhone()).toBe(true)

@@ -1,6 +1,7 @@
 import { removeItem } from '@/kit/storage'
 import { authApi, type SignInData } from '@/services/account'
 import { replyData, replyText, type ReplyEnvelope } from '@/services/http'
+import { useFamilyStore } from '@/stores/family'
 import { useUserStore } from '@/stores/user'
 import { updateBasicInfo } from '@/utils/healthRecord'
 import { takeOverUploads } from '@/utils/healthRecord/pendingUploads'
@@ -23,6 +24,7 @@ export interface PhoneBindResult {
 function dropMergedAccount() {
   for (const key of ['is_ambassador', 'defaultFamily', 'defaultMember', 'user_info']) removeItem(key)
   for (const key of ['app_openid', 'familyPhone']) storage.remove(key)
+  useFamilyStore().reset()
 }
 
 /** Keeps what the server answered to a phone binding. Throws what the person should read when it refused. */

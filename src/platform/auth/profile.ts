@@ -3,7 +3,7 @@ import { authApi, type UserProfile } from '@/services/account'
 import { basicInfoFields, fetchBasicInfo } from '@/services/basicInfo'
 import { replyData } from '@/services/http'
 import { useUserStore } from '@/stores/user'
-import { getUserName, updateBasicInfo, type BasicInfo } from '@/utils/healthRecord'
+import { getCheckinData, getUserName, updateBasicInfo, type BasicInfo } from '@/utils/healthRecord'
 import { isCustomAvatar, resolveAssetUrl } from '@/utils/pictures'
 
 const genderWords = new Map<unknown, string>([
@@ -64,7 +64,9 @@ export async function pullProfile(openid: string, { isSignIn = false } = {}): Pr
   useUserStore().setUserInfo(profile)
   // Right after a sign-in the stand-in is better than an empty name; a later start doesn't bring it back.
   const name = isSignIn ? profile.name : givenName(profile.name)
-  keepInRecord(profileFields({ ...profile, name }))
+  // The last weighing may be newer than the profile. Where there is one, the archive sync knows which weight holds.
+  const weight = getCheckinData('weight') ? null : profile.weight
+  keepInRecord(profileFields({ ...profile, name, weight }))
 }
 
 async function pullBasicInfo(): Promise<void> {

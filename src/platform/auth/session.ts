@@ -4,6 +4,7 @@ import { isAnswer, replyData, type Reply } from '@/services/http'
 import { useUserStore } from '@/stores/user'
 import { holdPerson } from '@/utils/holdPerson'
 import { currentOpenid } from '@/utils/identity'
+import { isFilled } from '@/utils/json'
 import { storage } from '@/utils/storage'
 import { pullProfile } from './profile'
 
@@ -42,7 +43,7 @@ export async function ensureLogin(): Promise<string> {
 
   const isSamePerson = holdPerson()
   const isNew = replyData(await exchangeToken(openid))?.isNew
-  if (typeof isNew === 'boolean') user.setNeedGuide(isNew)
+  if (isFilled(isNew)) user.setNeedGuide(Boolean(isNew))
   if (isSamePerson()) await pullProfile(openid)
   if (isSamePerson()) startArchiveSync()
   return currentOpenid()

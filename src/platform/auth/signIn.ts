@@ -5,6 +5,7 @@ import { useFamilyStore } from '@/stores/family'
 import { useUserStore } from '@/stores/user'
 import { isObject } from '@/utils/json'
 import { resolveAssetUrl } from '@/utils/pictures'
+import { saveOnDevice } from '@/utils/saveOnDevice'
 import { storage } from '@/utils/storage'
 
 /** A reply without a user or an access token signs nobody in. */
@@ -73,4 +74,11 @@ export function storeSignIn(data: SignInData, phone: string): string {
     weight: weight ?? '',
   })
   return openid
+}
+
+/** Runs what stores a sign-in. Who can't be remembered isn't signed in: the next page would only ask again. */
+export async function keepSignedIn(store: () => void): Promise<boolean> {
+  const kept = await saveOnDevice(store)
+  if (!kept) useUserStore().restore()
+  return kept
 }

@@ -3,7 +3,7 @@ import { checkinKinds } from '@/utils/healthRecord/checkinKinds'
 import type { CheckinEntry, HealthRecord } from '@/utils/healthRecord/types'
 import { numberOf, textOf } from './columns'
 import { currentKinds } from './current'
-import { mergeDietDays } from './diet'
+import { mergeDietDays, mergeDietHistory } from './diet'
 import { mergeCheckinRows, mergeDays, type KeepTest } from './merge'
 import type { ArchivedKind } from './rows'
 import { isPlausibleWeight } from './weight'
@@ -25,11 +25,17 @@ const merges: Record<ArchivedKind, Merge> = {
   heartRate: byValues(({ value }) => [value]),
   weight: byValues(({ weight, value }) => [fixed(weight ?? value, 1)]),
   sport: byValues(({ sportName, duration }) => [sportName, duration]),
-  poop: byValues(({ shapeId, shape, colorId, color }) => [shapeId ?? shape, colorId ?? color]),
+  poop: byValues(({ shapeId, typeId, shape, colorId, color }) => [
+    numberOf(shapeId ?? typeId ?? shape),
+    numberOf(colorId ?? color),
+  ]),
   diet: mergeDietDays,
   sleep: mergeDays,
   water: mergeDays,
 }
+
+/** In the history nobody edits the server's days, so they are copied anew. */
+const historyMerges = { ...merges, diet: mergeDietHistory }
 
 const listOf = new Map(checkinKinds.map(({ kind, list }) => [kind, list]))
 const withCurrentValue = new Set<ArchivedKind>(currentKinds)
@@ -46,7 +52,7 @@ export function mergeCheckins(record: HealthRecord, server: Map<ArchivedKind, Ch
     const keep = kind === 'weight' ? hasPlausibleWeight(height) : undefined
     const list = listOf.get(kind)
     if (list) writeCheckinList(list, merges[kind](readCheckinList(list), entries, keep) as never[])
-    history[kind] = merges[kind](history[kind], entries, height ? keep : undefined)
+    history[kind] = historyMerges[kind](history[kind], entries, height ? keep : undefined)
     if (!withCurrentValue.has(kind)) takeNewest(record, kind, history[kind])
   }
 }

@@ -25,7 +25,8 @@ export function hasNewer(
   rows: CheckinEntry[],
 ): boolean {
   const latest = record.checkinData?.[kind]
-  if (!latest) return false
+  // Without an id it is a current value of an earlier archive.
+  if (!latest?.id) return false
   const kept = record.checkinHistory?.[kind]?.find(({ id }) => id === latest.id)
   if (kept && rowIdOf(kept)) return false
   const moment = momentOf(latest)

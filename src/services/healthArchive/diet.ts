@@ -54,10 +54,7 @@ export function dietDays(rows: DietRow[]): CheckinEntry[] {
   return [...byDay].map(([day, ofDay]) => dietDay(day, ofDay)).sort(newestDayFirst)
 }
 
-/**
- * One entry a day holds the meals of phone and server. Photo meals stay as they are,
- * and a single meal of the phone's history goes once the server's day counts it.
- */
+/** One entry a day holds the meals of phone and server. Other meals of the phone stay until the server's day counts them. */
 export function mergeDietDays(local: unknown, server: CheckinEntry[]): CheckinEntry[] {
   const days = new Map(server.map(day => [day.date, day]))
   const single: CheckinEntry[] = []
@@ -65,21 +62,41 @@ export function mergeDietDays(local: unknown, server: CheckinEntry[]): CheckinEn
   for (const entry of (objectsOf(local) as CheckinEntry[]).reverse()) {
     const day = days.get(entry.date)
     if (day && isObject(entry.meals)) days.set(entry.date, joinDay(entry, day))
-    else if (!day || !hasMeal(day, entry.mealType)) single.unshift(entry)
+    else if (!day || !isCounted(entry, day)) single.unshift(entry)
   }
   return [...days.values(), ...single].sort(newestDayFirst)
 }
 
-const hasMeal = (day: CheckinEntry, mealType: unknown) => Object.keys(day.meals ?? {}).includes(textOf(mealType))
+/** Nobody edits a day in the history, so the server's newer copy takes its place. */
+export function mergeDietHistory(local: unknown, server: CheckinEntry[]): CheckinEntry[] {
+  const days = new Set(server.map(({ date }) => date))
+  return mergeDietDays(
+    objectsOf(local).filter(({ meals, date }) => !meals || !days.has(textOf(date))),
+    server,
+  )
+}
+
+/** A day counts meals without a type only when it has no other. A photo in the list is no such meal. */
+function isCounted({ mealType, photo }: CheckinEntry, day: CheckinEntry): boolean {
+  const meals = Object.keys(day.meals ?? {})
+  return mealType ? meals.includes(textOf(mealType)) : !photo && !meals.length
+}
+
+function caloriesIn(meals: unknown): number {
+  const foods = objectsOf(Object.values(isObject(meals) ? meals : {}).flat())
+  return foods.reduce((sum, food) => sum + numberOf(food.totalCalorie), 0)
+}
 
 function joinDay(local: CheckinEntry, server: CheckinEntry): CheckinEntry {
   const meals = { ...(server.meals as Fields), ...(local.meals as Fields) }
-  const most = (field: string, least = 0) => Math.max(numberOf(local[field]), numberOf(server[field]), least)
+  const totals = [numberOf(local.totalCalorie), numberOf(server.totalCalorie)]
+  // Some older rows hold calories and no foods to add up.
+  const hasAllFoods = caloriesIn(server.meals) === totals[1]
   return {
     ...local,
     ...server,
     meals,
-    totalCalorie: most('totalCalorie'),
-    mealCount: most('mealCount', Object.keys(meals).length),
+    totalCalorie: hasAllFoods ? caloriesIn(meals) : Math.max(...totals),
+    mealCount: Math.max(numberOf(local.mealCount), numberOf(server.mealCount), Object.keys(meals).length),
   }
 }

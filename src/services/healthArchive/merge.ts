@@ -38,11 +38,14 @@ function groupByKey(entries: Iterable<CheckinEntry>, keyOf: KeyOf): Map<string, 
   return groups
 }
 
-/** Finds the phone's entry of each row and takes it out of `open`: one row answers one entry. */
+/**
+ * Finds the phone's entry of each row and takes it out of `open`: one row answers one entry. Both go from the oldest on,
+ * since of equal readings the newest is the one that may still be on its way.
+ */
 function pairRows(open: Set<CheckinEntry>, rows: CheckinEntry[], keyOf: KeyOf): Map<CheckinEntry, CheckinEntry> {
   const pairs = new Map<CheckinEntry, CheckinEntry>()
   const groups = groupByKey(open, keyOf)
-  const alike = rows.map(row => ({ row, entries: groups.get(keyOf(row)) ?? [] }))
+  const alike = [...rows].reverse().map(row => ({ row, entries: groups.get(keyOf(row)) ?? [] }))
   for (const isSame of [isSameRow, isSameTime]) {
     for (const { row, entries } of alike) {
       const entry = pairs.has(row) ? undefined : entries.find(local => open.has(local) && isSame(local, row))
@@ -69,7 +72,7 @@ export function mergeCheckinRows(
   keyOf: KeyOf,
   keep: KeepTest = () => true,
 ): CheckinEntry[] {
-  const open = new Set((objectsOf(local) as CheckinEntry[]).filter(keep))
+  const open = new Set((objectsOf(local) as CheckinEntry[]).filter(keep).reverse())
   const pairs = pairRows(open, server, keyOf)
   const rowIds = new Set(server.map(rowIdOf).filter(Boolean))
   const others = [...open].filter(entry => !rowIds.has(rowIdOf(entry)))

@@ -2,9 +2,9 @@ import { localDateTimeText, parseDate } from '@/utils/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
 import { dayOf, descending, textOf } from './columns'
 
-/** Pages, the health record and the server write this time in three ways; here it is 2024-05-01 09:05:00. */
-function savedAt({ createTime }: CheckinEntry): string {
-  const text = textOf(createTime)
+/** Pages, the health record and the server write a time in three ways; here it is 2024-05-01 09:05:00. */
+export function localTimeText(time: unknown): string {
+  const text = textOf(time)
   if (/^\d{4}-.*[^Z]$/.test(text)) return text.replace('T', ' ')
   const date = parseDate(text)
   return date ? localDateTimeText(date) : text
@@ -14,7 +14,7 @@ function savedAt({ createTime }: CheckinEntry): string {
 export function clockOf(entry: CheckinEntry): string {
   const time = textOf(entry.time)
   if (/^\d{2}:\d{2}/.test(time)) return time
-  const saved = savedAt(entry)
+  const saved = localTimeText(entry.createTime)
   return saved.startsWith(entry.date) ? saved.slice(11, 19) : ''
 }
 
@@ -23,7 +23,7 @@ export const momentOf = (entry: CheckinEntry) => `${dayOf(entry.date)} ${clockOf
 
 export function newestFirst(entries: CheckinEntry[]): CheckinEntry[] {
   return entries
-    .map(entry => ({ entry, time: `${entry.date} ${savedAt(entry)}` }))
+    .map(entry => ({ entry, time: `${entry.date} ${localTimeText(entry.createTime)}` }))
     .sort((one, other) => descending(one.time, other.time))
     .map(({ entry }) => entry)
 }

@@ -4,6 +4,7 @@ import type { CheckinEntry } from '@/utils/healthRecord/types'
 import { objectsOf, parseJSONSafe } from '@/utils/json'
 import { dayOf, newestOfEach, numberOf, textOf } from './columns'
 import { dietDays } from './diet'
+import { localTimeText } from './moments'
 import { weightEntries } from './weight'
 
 /** The archive comes from outside: what is no row is left out. */
@@ -28,7 +29,7 @@ function workoutClock(time: unknown): string {
   return hours ? `${hours}:${minutes}:${seconds}` : ''
 }
 
-const clock = (time: unknown) => /\d{2}:\d{2}/.exec(textOf(time))?.[0] ?? ''
+const clock = (time: unknown) => /\d{2}:\d{2}/.exec(localTimeText(time))?.[0] ?? ''
 
 /** Of steps the server keeps the day alone, and uric acid stays on the phone. */
 export type ArchivedKind = Exclude<CheckinKind, 'walk' | 'bloodUric'>
@@ -125,12 +126,19 @@ const readers: Record<ArchivedKind, (archive: ServerArchive) => CheckinEntry[]> 
   diet: archive => dietDays(rowsOf(archive, 'diet')),
 }
 
+/** The server's entry takes the place of the phone's, so an outdated one is left out. */
+const oneADay = new Set<ArchivedKind>(['sleep', 'water'])
+
 /** The archive's rows as entries of the phone. Rows without a day are left out, and so are kinds without rows. */
-export function readArchive(archive: ServerArchive): Map<ArchivedKind, CheckinEntry[]> {
+export function readArchive(
+  archive: ServerArchive,
+  isOutdated: (kind: ArchivedKind, date: string) => boolean,
+): Map<ArchivedKind, CheckinEntry[]> {
   const kinds = Object.keys(readers) as ArchivedKind[]
+  const isUsable = (kind: ArchivedKind, date: string) => date && !(oneADay.has(kind) && isOutdated(kind, date))
   return new Map(
     kinds
-      .map(kind => [kind, readers[kind](archive).filter(({ date }) => date)] as const)
+      .map(kind => [kind, readers[kind](archive).filter(({ date }) => isUsable(kind, date))] as const)
       .filter(([, entries]) => entries.length),
   )
 }

@@ -6,14 +6,15 @@ import { objectsOf } from '@/utils/json'
 import { dayOf, numberOf } from './columns'
 import { isWorkout, rowsOf } from './rows'
 
-/** The phone's own cups stay, and so does the larger total. */
+/** The phone's own cups stay, with the larger total. A day without any is an earlier copy of the server's. */
 export function mergeTodaysWater(entries: CheckinEntry[] = []): void {
   const date = todayText()
   const server = entries.find(entry => entry.date === date)
   if (!server) return
   const stored = readDay('water', date)
-  const totalMl = Math.max(numberOf(server.totalMl), stored?.totalMl ?? 0)
-  const records = stored?.records.length ? stored.records : objectsOf(server.records)
+  const own = stored?.records.length ? stored : null
+  const totalMl = Math.max(numberOf(server.totalMl), own?.totalMl ?? 0)
+  const records = own?.records ?? objectsOf(server.records)
   writeDay('water', { date, records, totalMl, totalCups: Math.ceil(totalMl / 250) })
 }
 

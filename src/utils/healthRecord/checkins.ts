@@ -94,7 +94,10 @@ export function deleteCheckinRecord(kind: CheckinKind, id: number | string, date
     const record = getHealthRecord()
     const history = record.checkinHistory?.[kind] ?? []
     const named = history.filter(entry => id === '__all__' || String(entry.id) === String(id))
-    const latest = removeEntries(record, kind, named.length ? named : history.filter(isOfDay(date ?? id)))
+    const gone = named.length ? named : history.filter(isOfDay(date ?? id))
+    const latest = removeEntries(record, kind, gone)
+    // Several of a day may go for one that was deleted: what the others still owe the server is sent.
+    if (named.length || gone.length === 1) endUploads(kind, gone)
     if (kind === 'weight' && record.basicInfo && latest?.height) record.basicInfo.height = latest.height
     return saveHealthRecord(record)
   } catch (error) {
@@ -114,6 +117,7 @@ export function removeCheckinByMatch(kind: CheckinKind, match: Fields): number {
     const gone = history.filter(entry => wanted.length && wanted.every(([field, value]) => isSame(entry[field], value)))
     if (!gone.length) return 0
     removeEntries(record, kind, gone)
+    endUploads(kind, gone)
     saveHealthRecord(record)
     return gone.length
   } catch (error) {
@@ -133,7 +137,6 @@ function isSame(own: unknown, wanted: unknown): boolean {
 function removeEntries(record: HealthRecord, kind: CheckinKind, gone: CheckinEntry[]): CheckinEntry | undefined {
   const left = (record.checkinHistory?.[kind] ?? []).filter(entry => !gone.includes(entry))
   setHistory(record, kind, left)
-  endUploads(kind, gone)
   const [latest] = left
   if (kind === 'weight' && record.basicInfo) {
     record.basicInfo.weight = latest?.weight ?? undefined

@@ -108,6 +108,14 @@ it('sends nothing of an entry that was deleted', async () => {
   expect(taken).toEqual([{ duration: 8 }])
 })
 
+it('sends the others of a day when one was deleted that only its day could name', async () => {
+  answer = () => null
+  for (const duration of [30, 40]) saveCheckinData('sport', { duration, date: '2024-05-01' })
+  await sendPendingUploads()
+  deleteCheckinRecord('sport', 1, '2024-05-01')
+  expect([getCheckinHistory('sport').length, notes()]).toEqual([0, 2])
+})
+
 it('leaves a reading to the person who took it', async () => {
   answer = () => {
     openid = 'o2'

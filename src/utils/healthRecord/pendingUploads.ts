@@ -13,6 +13,8 @@ export interface PendingUpload {
   key: string
   kind: CheckinKind
   entryId: CheckinEntry['id']
+  /** The day that the check-in speaks of. */
+  date: string
   path: string
   body: object
 }
@@ -51,6 +53,17 @@ export function startUpload(upload: PendingUpload): void {
   void sendPendingUploads()
 }
 
+const dayOf = (kind: CheckinKind, date: string) => `${kind} ${date}`
+
+/** When the server last took a check-in of a day, in this run. */
+const takenAt = new Map<string, number>()
+
+/** Tells of which days the phone may know more than an archive that was asked for at that time. */
+export function saidSince(time: number): (kind: CheckinKind, date: string) => boolean {
+  const owed = new Set(notesOf(_getOpenid()).map(({ kind, date }) => dayOf(kind, date)))
+  return (kind, date) => owed.has(dayOf(kind, date)) || (takenAt.get(dayOf(kind, date)) ?? 0) > time
+}
+
 let sending: Promise<void> | undefined
 
 /** After two accounts were joined, the one that remains sends what the other still owes. */
@@ -80,8 +93,10 @@ async function sendNext(tried: string[]): Promise<void> {
   if (!note) return
   const reply = await post(note)
   // Whoever has to sign in again still owes the server this check-in.
-  if (isAnswer(reply) && reply.code !== 401) endNotes(openid, ({ key }) => key === note.key)
-  else if ((await networkType()) === 'none') return
+  if (isAnswer(reply) && reply.code !== 401) {
+    takenAt.set(dayOf(note.kind, note.date), Date.now())
+    endNotes(openid, ({ key }) => key === note.key)
+  } else if ((await networkType()) === 'none') return
   await sendNext([...tried, note.key])
 }
 

@@ -17,7 +17,7 @@ export function uploadCheckin(kind: CheckinKind, entry: CheckinEntry, data: Chec
     if (!path || !body) return
     // A total said later holds all that was said of the day before.
     if (isDayTotal(data)) endUploads(kind, [entry])
-    startUpload({ key: randomKey(), kind, entryId: uploadedEntryId(kind, entry), path, body })
+    startUpload({ key: randomKey(), kind, entryId: uploadedEntryId(kind, entry), date: entry.date, path, body })
   } catch (error) {
     console.error('[healthRecord] 打卡同步异常:', error)
   }

@@ -1,0 +1,9 @@
+import { DeviceError } from './error'
+
+/** Rejects when the work takes longer than so many milliseconds. */
+export function inTime<Result>(work: Promise<Result>, limit: number): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    setTimeout(reject, limit, new DeviceError('timeout'))
+    work.then(resolve, reject)
+  })
+}

@@ -1,0 +1,27 @@
+import { expect, it, vi } from 'vitest'
+import { chenHao } from '../server/people'
+import { startApp } from '../tests/app'
+
+it('says when the network goes, and nothing when it comes back', async () => {
+  const app = await startApp('/pages/index/index')
+  const { httpAuthHooks } = await import('@/services/http')
+  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  dispatchEvent(new Event('offline'))
+  await app.see('网络已断开')
+  expect(httpAuthHooks.isOnline).toBe(false)
+  await app.gone('网络已断开')
+  onLine.mockReturnValue(true)
+  dispatchEvent(new Event('online'))
+  await app.pass(100)
+  expect(httpAuthHooks.isOnline).toBe(true)
+})
+
+it('sends no check-in in the name of somebody who has signed in elsewhere on the phone', async () => {
+  const app = await startApp('/pages/index/index', { person: chenHao })
+  await app.see('您好，陈浩')
+  const { saveCheckinData } = await import('@/utils/healthRecord')
+  await app.store('_sec_openid', 'somebody else')
+  saveCheckinData('weight', { weight: 70 })
+  await app.pass(30_000)
+  expect(app.sent.filter(({ path }) => path.startsWith('/checkin'))).toEqual([])
+})
