@@ -23,6 +23,9 @@ export class Phone {
     return new Phone(await browser.newContext({ ...device, viewport: { width, height: 844 }, ...options }))
   }
 
+  /** The same phone, for a second window beside this one. */
+  secondWindow = () => new Phone(this.context)
+
   /** Starts the app in a new window; one that was open ends without warning. */
   async start(address = '') {
     const before = this.page as Page | undefined

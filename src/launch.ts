@@ -1,6 +1,7 @@
 import { networkType, onNetworkChange } from './kit/device'
 import { addInterceptor, type NavigationCall } from './kit/navigator'
 import { toast } from './kit/overlay'
+import { onOtherWindow } from './kit/storage'
 import { ensureLogin, maskPhone, relogin } from './platform/auth'
 import { apiClient, httpAuthHooks } from './services/http'
 import { useAppStore } from './stores/app'
@@ -23,12 +24,12 @@ export function launch() {
   httpAuthHooks.relogin = relogin
   httpAuthHooks.clearAuth = () => useUserStore().clearAuth()
   watchNetwork()
+  onOtherWindow(() => isSomebodyElse() && location.reload())
   void signIn()
 }
 
 /** At launch and at each return to the foreground: the server first gets what it misses, then tells what it knows. */
 export async function comeForward() {
-  if (isSomebodyElse()) return location.reload()
   try {
     await sendPendingUploads()
     const { syncHealthArchive } = await import('./services/healthArchiveSync')

@@ -10,6 +10,13 @@ let encrypted: ReadonlySet<string> = new Set()
 /** Tells the app's other windows which keys have changed. Absent while values live for this run only. */
 let windows: BroadcastChannel | undefined
 
+let told = () => {}
+
+/** Does the work whenever another window has written something and it can be read here. */
+export function onOtherWindow(work: () => void) {
+  told = work
+}
+
 /** Writes on their way to the device, which takes or refuses them together. */
 interface Batch {
   /** What the device holds of each key until then. */
@@ -32,7 +39,7 @@ export async function openStorage(options: { encrypted: readonly string[] }): Pr
     const rows = await inTime(readAll(), 5000)
     for (const { key, text } of rows) show(key, text)
     windows ??= new BroadcastChannel('storage')
-    windows.onmessage = ({ data }: MessageEvent<string[]>) => data.forEach(refresh)
+    windows.onmessage = ({ data }: MessageEvent<string[]>) => void Promise.all(data.map(refresh)).then(told)
     for (const { key, text, stored } of rows) if (encrypted.has(key) && stored === text) write(key, text)
   } catch (error) {
     console.warn('[storage] nothing lasts beyond this run:', error)

@@ -49,6 +49,18 @@ it('brings the readings too', async () => {
   await expect.poll(weights).toContain('62.5')
 })
 
+it('shows each window the person who signed in last', async () => {
+  const phone = await takePhone()
+  await phone.start('/pages/login/login')
+  await phone.signIn(number)
+  await phone.see('您好，周敏')
+  const second = phone.secondWindow()
+  await second.start('/pages/login/login')
+  await second.signIn('13800000002')
+  await second.see('您好，陈浩')
+  await phone.see('您好，陈浩')
+})
+
 it('starts without a network once it was open', async () => {
   const phone = await takePhone()
   await phone.start('/pages/login/login')
