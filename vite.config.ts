@@ -22,6 +22,8 @@ export default defineConfig(({ mode }) => {
       },
     ],
     resolve: { alias },
+    // Neither the app nor its widgets use components made of options; without them the first page is smaller.
+    define: { __VUE_OPTIONS_API__: 'false' },
     // Found only when first used, they would reload the page and lose what was typed.
     optimizeDeps: { include: ['vant/es/date-picker', 'vant/es/image-preview', 'vant/es/pull-refresh'] },
     server: { port, strictPort: true },
