@@ -49,6 +49,12 @@ class EverythingSeen {
 }
 vi.stubGlobal('IntersectionObserver', EverythingSeen)
 
+/** One window has nobody to tell; apps that have ended would still listen to the next one. */
+class NobodyElse {
+  postMessage() {}
+}
+vi.stubGlobal('BroadcastChannel', NobodyElse)
+
 /** What a phone stores, empty at first. */
 export const newDisk = () => new IDBFactory()
 
