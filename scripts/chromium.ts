@@ -34,7 +34,7 @@ function installed(): string | undefined {
 }
 
 /** The machine's Chromium or Chrome; where we may install packages, it is installed first. */
-function findChromium(): string {
+export function findChromium(): string {
   const found = process.env.CHROMIUM || onMachine() || installed()
   if (found) return found
   throw new Error('Found no Chromium. Install Chromium or Google Chrome, or set CHROMIUM to the path of its program.')

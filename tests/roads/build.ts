@@ -1,4 +1,5 @@
 import type { TestProject } from 'vitest/node'
+import { findChromium } from '../../scripts/chromium'
 import { serveBuild } from '../../scripts/serveBuild'
 
 declare module 'vitest' {
@@ -9,6 +10,8 @@ declare module 'vitest' {
 
 /** Before the first road: the production build, served with a fresh back end. */
 export default async function setup(project: TestProject) {
+  // Installed here where it is missing: the roads run side by side and must not all begin to.
+  findChromium()
   const { address, close } = await serveBuild()
   project.provide('address', address)
   return close
