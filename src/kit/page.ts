@@ -80,5 +80,10 @@ export function useTimers() {
     })
   }
 
-  return { later, every, leaveAfter }
+  /** Waits for the work, but no longer than that. The work goes on. */
+  function atMost(ms: number, work: Promise<unknown>): Promise<unknown> {
+    return Promise.race([work, new Promise<void>(resolve => void later(ms, resolve))])
+  }
+
+  return { later, every, leaveAfter, atMost }
 }
