@@ -2,7 +2,7 @@
 import { parseArgs } from 'node:util'
 import type { Browser } from 'playwright-core'
 import { openBrowser } from './chromium'
-import { bytesOfStart, footprint, openAndClose, paintedAt, skip, takeMeasuredPhone, visit } from './measure'
+import { bytesOfStart, footprint, openAndClose, paintedAt, readyForVisits, skip, takeMeasuredPhone } from './measure'
 import { serveBuild } from './serveBuild'
 
 const { values } = parseArgs({ options: { rounds: { type: 'string', default: '5' } } })
@@ -23,12 +23,7 @@ async function coldStart(browser: Browser, address: string): Promise<number> {
 }
 
 async function visits(browser: Browser, address: string) {
-  const phone = await takeMeasuredPhone(browser, address)
-  await phone.start('/pages/login/login')
-  await phone.signIn('13800000001')
-  await phone.on('/pages/index/index')
-  await phone.open(visit.from)
-  const session = await phone.context.newCDPSession(phone.page)
+  const { phone, session } = await readyForVisits(browser, address)
   await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
   const first = await openAndClose(phone)
   const second = await openAndClose(phone)

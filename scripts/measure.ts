@@ -21,7 +21,7 @@ export async function takeMeasuredPhone(browser: Browser, baseURL: string): Prom
 export const paintedAt = ({ page }: Phone, selector: string) => page.evaluate(wanted => probe.painted(wanted), selector)
 
 /** Milliseconds from the finger's leaving until what it called for is painted. */
-export async function tapToPaint(phone: Phone, text: string, selector: string): Promise<number> {
+async function tapToPaint(phone: Phone, text: string, selector: string): Promise<number> {
   const time = phone.page.evaluate(wanted => probe.afterTap(wanted), selector)
   await phone.tap(text)
   return time
@@ -52,7 +52,7 @@ export async function bytesOfStart(browser: Browser, baseURL: string): Promise<n
   return [...files.values()].reduce((sum, size) => sum + size, 0)
 }
 
-export interface Footprint {
+interface Footprint {
   heap: number
   nodes: number
   listeners: number
@@ -67,11 +67,21 @@ export async function footprint(session: CDPSession): Promise<Footprint> {
 }
 
 /** A page, a text on it that opens another one, and that one. */
-export const visit = {
+const visit = {
   from: '/pages/search/search',
   tap: '三餐怎么吃更健康？',
   to: '[data-page="pages/more/hemiao/hemiao"]:not([inert]) .page-body > *',
   back: '[data-page="pages/search/search"]:not([inert]) .page-body > *',
+}
+
+/** A signed-in phone on the page that the visits begin at. */
+export async function readyForVisits(browser: Browser, baseURL: string) {
+  const phone = await takeMeasuredPhone(browser, baseURL)
+  await phone.start('/pages/login/login')
+  await phone.signIn('13800000001')
+  await phone.on('/pages/index/index')
+  await phone.open(visit.from)
+  return { phone, session: await phone.context.newCDPSession(phone.page) }
 }
 
 export async function openAndClose(phone: Phone): Promise<{ open: number; close: number }> {

@@ -1,7 +1,7 @@
 import type { ServerArchive } from '@/services/healthArchive'
-import { localDateTimeText } from '../src/utils/dates'
+import { localDateTimeText } from '@/utils/dates'
 import { answer, type Api } from './reply'
-import { type Person, type Store } from './store'
+import type { Person, Store } from './store'
 
 /** As many rows of a kind as the app keeps. */
 const mostRows = 500

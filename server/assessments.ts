@@ -1,7 +1,8 @@
 import type { AssessmentType } from '@/services/assessments'
-import { localDateTimeText } from '../src/utils/dates'
-import { answer, isFields, readBody, Refusal, refuseOthers, type Api } from './reply'
-import { type Assessment, type Store } from './store'
+import { localDateTimeText } from '@/utils/dates'
+import { isObject } from '@/utils/json'
+import { answer, readBody, Refusal, refuseOthers, type Api } from './reply'
+import type { Assessment, Store } from './store'
 
 const types: AssessmentType[] = [
   'health_age',
@@ -20,7 +21,7 @@ export function assessmentRoutes(api: Api, store: Store): void {
     const body = await readBody(call)
     refuseOthers(call.var.person, body.openid)
     const type = types.find(known => known === body.type)
-    if (!type || !isFields(body.data)) throw new Refusal(400, '测评结果格式不正确')
+    if (!type || !isObject(body.data)) throw new Refusal(400, '测评结果格式不正确')
     const assessment = { id: store.newId(), type, data: body.data, created_at: localDateTimeText(store.now()) }
     call.var.person.assessments.unshift(assessment)
     return answer(call, null)

@@ -1,12 +1,13 @@
 import type { FoodItem, VitalKind } from '@/services/healthArchive'
-import { localDateTimeText, toDateText } from '../src/utils/dates'
+import { localDateTimeText, toDateText } from '@/utils/dates'
 import {
   checkinDateFields,
   checkinKinds,
   type CheckinKindInfo,
   type CheckinPath,
-} from '../src/utils/healthRecord/checkinKinds'
-import { answer, isFields, readBody, Refusal, refuseOtherMembers, takeFields, type Api, type Fields } from './reply'
+} from '@/utils/healthRecord/checkinKinds'
+import { isObject, type Fields } from '@/utils/json'
+import { answer, readBody, Refusal, refuseOtherMembers, takeFields, type Api } from './reply'
 import type { Person, Store } from './store'
 
 /** Where the rows of each path stand in the archive. */
@@ -65,7 +66,7 @@ function readRow({ path, fields }: UploadedKind, body: Fields, now: Date): Field
     fields.map(([, field]) => field),
   )
   if (path === 'diet' && Array.isArray(foods)) {
-    row.foods = foods.slice(0, mostFoods).map(food => takeFields(isFields(food) ? food : {}, foodFields))
+    row.foods = foods.slice(0, mostFoods).map(food => takeFields(isObject(food) ? food : {}, foodFields))
   }
   const dateField = fields.find(([local]) => local === 'date')?.[1] ?? 'created_at'
   const date = String(row[dateField] ?? toDateText(now))

@@ -1,6 +1,6 @@
+import type { Fields } from '@/utils/json'
 import { createPerson } from './accounts'
 import { addCheckin } from './checkins'
-import type { Fields } from './reply'
 import type { Person, Store } from './store'
 
 const dayLength = 86_400_000

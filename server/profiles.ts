@@ -1,6 +1,7 @@
 import type { UserProfile } from '@/services/account'
 import type { ArchiveBasicInfo } from '@/services/healthArchive'
-import { answer, readBody, refuseOtherMembers, refuseOthers, takeFields, type Api, type Fields } from './reply'
+import type { Fields } from '@/utils/json'
+import { answer, readBody, refuseOtherMembers, refuseOthers, takeFields, type Api } from './reply'
 import type { Person, Profile } from './store'
 
 /** The phone number isn't among them: it changes only with an SMS code. */

@@ -1,6 +1,7 @@
 import type { Context, Hono, MiddlewareHandler } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import type { ReplyEnvelope } from '@/services/http'
+import { isObject, type Fields } from '@/utils/json'
 import type { Person } from './store'
 
 interface Env {
@@ -10,7 +11,6 @@ interface Env {
 export type Api = Hono<Env>
 export type Call = Context<Env>
 export type Middleware = MiddlewareHandler<Env>
-export type Fields = Record<string, unknown>
 
 /** Ends a request with a code and a text for the person. 401 is for the token alone: the app renews it and asks again. */
 export class Refusal extends Error {
@@ -27,9 +27,6 @@ export function answer<T>(call: Call, data: T): Response {
   return call.json(reply)
 }
 
-export const isFields = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
 /** Values nested thousands of levels deep can be read, but not written again: nobody's data would be saved any more. */
 const isTooDeep = (value: unknown, levelsLeft = 50): boolean =>
   typeof value === 'object' &&
@@ -38,7 +35,7 @@ const isTooDeep = (value: unknown, levelsLeft = 50): boolean =>
 
 export async function readBody(call: Call): Promise<Fields> {
   const body: unknown = await call.req.json().catch(() => undefined)
-  if (!isFields(body) || isTooDeep(body)) throw new Refusal(400, '请求内容格式不正确')
+  if (!isObject(body) || isTooDeep(body)) throw new Refusal(400, '请求内容格式不正确')
   return body
 }
 

@@ -1,6 +1,8 @@
 import type { SignInData, TokenData } from '@/services/account'
+import type { Fields } from '@/utils/json'
+import { takesSms } from '@/utils/phone'
 import { createPerson, mergePeople, personByPhone, signIn } from './accounts'
-import { answer, readBody, Refusal, textOf, type Api, type Call, type Fields, type Middleware } from './reply'
+import { answer, readBody, Refusal, textOf, type Api, type Call, type Middleware } from './reply'
 import type { SmsCodes } from './smsCodes'
 import type { Person, Store } from './store'
 import { holderOf, issueToken } from './tokens'
@@ -24,7 +26,7 @@ function signedInPerson(store: Store, call: Call): Person {
 
 function readPhone(body: Fields): string {
   const phone = textOf(body.phone)
-  if (!/^1[3-9]\d{9}$/.test(phone)) throw new Refusal(400, '请输入正确的11位手机号')
+  if (!takesSms(phone)) throw new Refusal(400, '请输入正确的11位手机号')
   return phone
 }
 

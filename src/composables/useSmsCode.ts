@@ -3,16 +3,15 @@ import { useDraft } from '@/kit/draft'
 import { toast } from '@/kit/overlay'
 import { onShow, useTimers } from '@/kit/page'
 import { authApi, type SmsPurpose } from '@/services/account'
+import { takesSms } from '@/utils/phone'
 import { useSubmit } from './useSubmit'
 
 const waitSeconds = 60
 const wrongPhone = '请输入正确的11位手机号'
 
-export const isMobile = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
-
 /** Why the number and its code can't be sent yet; empty when they can. */
 export function phoneCodeRefusal(phone: string, code: string): string {
-  if (!isMobile(phone)) return wrongPhone
+  if (!takesSms(phone)) return wrongPhone
   return /^\d{6}$/.test(code) ? '' : '请输入6位验证码'
 }
 
@@ -35,7 +34,7 @@ export function useSmsCode(purpose: SmsPurpose, phone: Ref<string>) {
   onShow(countDown)
 
   async function sendCode() {
-    if (!isMobile(phone.value)) return toast(wrongPhone)
+    if (!takesSms(phone.value)) return toast(wrongPhone)
     if (countdown.value) return
     await submit({
       send: () => authApi.sendSmsCode(phone.value, purpose),

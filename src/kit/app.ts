@@ -1,16 +1,10 @@
 import { callHooks, topPage } from './phone'
 
-interface AppHooks {
-  onShow: () => void
-  onHide?: () => void
-}
-
-/** The app's own moments: shown at launch and at each return to the foreground, before the page on top is told. */
-export function watchForeground({ onShow, onHide }: AppHooks): () => void {
+/** Does the work at launch and at each return to the foreground, before the page on top is told. */
+export function watchForeground(onShow: () => void): () => void {
   const tell = () => {
     const shown = document.visibilityState === 'visible'
     if (shown) onShow()
-    else onHide?.()
     const page = topPage()
     if (page?.loaded) callHooks(page, shown ? 'show' : 'hide')
   }

@@ -8,7 +8,7 @@ interface Entry {
   pages: string[]
 }
 
-export interface HistoryEvents {
+interface HistoryEvents {
   /** The person went back by so many entries, or forward where it is less than none. */
   onMove: (steps: number) => void
   /** The person typed an address or followed a link to one. */

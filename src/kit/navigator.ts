@@ -19,7 +19,7 @@ import {
 } from './phone'
 
 export type NavigationCall = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
-export type Interceptor = (args: { url: string }) => boolean
+type Interceptor = (args: { url: string }) => boolean
 
 const interceptors: Record<NavigationCall, Interceptor[]> = {
   navigateTo: [],
@@ -105,8 +105,9 @@ export const isOpening = () => stopWaiting.value !== undefined
 
 /** The person has gone back or to a tab before a slow page came: then it doesn't open. */
 export function giveUpOpening(): boolean {
+  const wasOpening = isOpening()
   stopWaiting.value?.()
-  return isOpening()
+  return wasOpening
 }
 
 async function componentOf(path: string): Promise<Component | undefined> {

@@ -60,7 +60,7 @@ export interface PhoneConfig {
   tabs: readonly Tab[]
   /** Loads a page's component; a route without a page gets the stand-in. */
   load: (path: string) => Promise<Component>
-  /** Told when the code of a page could not be fetched. */
+  /** Told when the code of a page or a dialog could not be fetched. */
   onLoadFailed: () => void
 }
 

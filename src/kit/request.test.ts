@@ -59,7 +59,8 @@ it('sends a body as JSON beside the given headers', async () => {
 })
 
 it.each(['/never', '/half'])('gives up when %s takes too long', async path => {
-  await expect(request({ url: origin + path, timeout: 50 })).rejects.toMatchObject({ errMsg: 'request:fail timeout' })
+  // The test browser hangs when the time is up in the very moment in which a reply begins.
+  await expect(request({ url: origin + path, timeout: 500 })).rejects.toMatchObject({ errMsg: 'request:fail timeout' })
 })
 
 it('rejects when nobody answers', async () => {

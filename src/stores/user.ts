@@ -1,7 +1,9 @@
 import { defineStore } from 'pinia'
 import { removeItem, writeItem } from '@/kit/storage'
 import type { UserInfo } from '@/services/account'
+import { isGuestOpenid } from '@/utils/identity'
 import { isObject } from '@/utils/json'
+import { unnamed } from '@/utils/profile'
 import { storage } from '@/utils/storage'
 
 type ArchiveStatus = 'none' | 'basic' | 'full'
@@ -52,7 +54,7 @@ export const useUserStore = defineStore('user', {
 
   getters: {
     isLogin: state => Boolean(state.token),
-    displayName: state => state.userInfo?.name || state.userInfo?.nickname || '微信用户',
+    displayName: state => state.userInfo?.name || state.userInfo?.nickname || unnamed,
   },
 
   actions: {
@@ -74,7 +76,7 @@ export const useUserStore = defineStore('user', {
         storage.set('openid', openid)
         storage.set('last_openid', openid)
         // Pages elsewhere read the plain copy, and a made-up identity must not reach them.
-        if (!/^(local|demo)_/.test(openid)) writeItem('openid', openid)
+        if (!isGuestOpenid(openid)) writeItem('openid', openid)
       }
       this.loginReady = true
     },

@@ -7,6 +7,9 @@ export function toNumberOrNull(value: unknown): number | null {
   return Number.isFinite(number) ? number : null
 }
 
+/** The same, but 0 for what is no number. */
+export const numberOf = (value: unknown) => toNumberOrNull(value) ?? 0
+
 /** Halves go up. */
 function round(value: number, decimals: number): number {
   return Math.round(value * 10 ** decimals) / 10 ** decimals
@@ -22,14 +25,14 @@ export function formatFixed2(value: unknown): string {
 
 /** Centimetres between 50 and 250; 0.5 to 2.5 are metres. */
 export function normalizeHeightCm(height: unknown): number | null {
-  const typed = toNumberOrNull(height) ?? 0
+  const typed = numberOf(height)
   const cm = typed >= 0.5 && typed <= 2.5 ? typed * 100 : typed
   return cm >= 50 && cm <= 250 ? round(cm, 1) : null
 }
 
 /** Kilograms between 20 and 300. */
 export function normalizeWeightKg(weight: unknown): number | null {
-  const kg = toNumberOrNull(weight) ?? 0
+  const kg = numberOf(weight)
   return kg >= 20 && kg <= 300 ? round(kg, 1) : null
 }
 
@@ -65,7 +68,7 @@ export function calcBmi(height: unknown, weight: unknown): BmiResult {
 /** Whether a weight was probably typed in jin: far too heavy as kilograms, believable as half of them. */
 export function looksLikeJin(height: unknown, weight: unknown): boolean {
   const asKg = rawBmiOf(height, weight)
-  const asJin = rawBmiOf(height, (toNumberOrNull(weight) ?? 0) / 2)
+  const asJin = rawBmiOf(height, numberOf(weight) / 2)
   return asKg !== null && asJin !== null && asKg >= 40 && asJin >= 14 && asJin < 40
 }
 

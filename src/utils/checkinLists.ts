@@ -1,5 +1,5 @@
 import { readItem, writeItem } from '@/kit/storage'
-import { toNumberOrNull } from './body'
+import { numberOf } from './body'
 import type { ListKind } from './healthRecord/checkinKinds'
 import { _getOpenid } from './healthRecord/context'
 import type { NumberText } from './healthRecord/types'
@@ -151,7 +151,7 @@ const listKey = (list: ListKind) => `health_checkin_${_getOpenid()}_${list}`
 
 /** The signed-in person's entries of a kind, newest first. */
 export function readCheckinList<Kind extends ListKind>(list: Kind): ListEntries[Kind][] {
-  return objectsOf(readItem(listKey(list))) as unknown as ListEntries[Kind][]
+  return objectsOf(readItem(listKey(list)))
 }
 
 export function writeCheckinList<Kind extends ListKind>(list: Kind, entries: ListEntries[Kind][]): void {
@@ -179,8 +179,6 @@ interface Days {
   water: WaterDay
   werun: StepDay
 }
-
-const numberOf = (value: unknown) => toNumberOrNull(value) ?? 0
 
 const soundDay: { [Kind in keyof Days]: (day: Fields, date: string) => Days[Kind] } = {
   water: (day, date) => ({

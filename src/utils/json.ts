@@ -20,7 +20,12 @@ export function isObject(value: unknown): value is Fields {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
-/** The objects of a list that came from storage or from a server; none when it is no list. */
-export function objectsOf(value: unknown): Fields[] {
-  return Array.isArray(value) ? value.filter(isObject) : []
+/** The objects of a list that came from storage or from a server; none when it is no list. Their fields are unchecked. */
+export function objectsOf<T extends object = Fields>(value: unknown): T[] {
+  return Array.isArray(value) ? (value as T[]).filter(isObject) : []
+}
+
+/** A text or a number as trimmed text; empty for anything else. */
+export function textOf(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
 }

@@ -4,6 +4,9 @@ export function normalizePhone(value: unknown): string {
   return digits.length === 13 && digits.startsWith('86') ? digits.slice(2) : digits
 }
 
+/** Whether a code can be sent to these digits. */
+export const takesSms = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
+
 export const isValidMobile = (value: unknown) => /^1\d{10}$/.test(normalizePhone(value))
 
 /** For the log: phone numbers stand in openids and addresses too. */

@@ -1,11 +1,9 @@
 import { readItem } from '@/kit/storage'
 import { appServerOrigin } from '@/settings'
-import { isObject } from './json'
+import { isObject, textOf } from './json'
 
 const defaultAvatar = 'default-avatar.png'
 const complete = /^(wxfile|cloud|data|blob|file):|^https?:\/\//i
-
-const textOf = (value: unknown) => String(value ?? '').trim()
 
 /** The absolute address of a picture that the server names by its path. */
 export function resolveAssetUrl(value: unknown, fallback = ''): string {

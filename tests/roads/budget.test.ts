@@ -1,5 +1,5 @@
 import { expect, inject, it } from 'vitest'
-import { bytesOfStart, footprint, openAndClose, takeMeasuredPhone, visit } from '../../scripts/measure'
+import { bytesOfStart, footprint, openAndClose, readyForVisits } from '../../scripts/measure'
 import { browser } from './browser'
 
 const address = inject('address')
@@ -9,12 +9,7 @@ it('needs at most 75 KB of scripts and styles for the splash page and the home t
 })
 
 it('leaves no node and no listener behind when pages are opened and closed', async () => {
-  const phone = await takeMeasuredPhone(browser, address)
-  await phone.start('/pages/login/login')
-  await phone.signIn('13800000001')
-  await phone.on('/pages/index/index')
-  await phone.open(visit.from)
-  const session = await phone.context.newCDPSession(phone.page)
+  const { phone, session } = await readyForVisits(browser, address)
   for (let round = 0; round < 3; round++) await openAndClose(phone)
   const before = await footprint(session)
   const visits = 40

@@ -28,7 +28,7 @@ it('takes a pasted number, and nothing but digits', async () => {
   expect(document.querySelector<HTMLInputElement>('[type=tel]')?.value).toBe('13900001111')
   expect(document.querySelector<HTMLInputElement>('[autocomplete=one-time-code]')?.value).toBe('123456')
   await app.tap('登录 / 注册')
-  await app.see('验证码')
+  expect(app.sent[0]?.body).toEqual({ phone: '13900001111', code: '123456' })
 })
 
 it('asks for one code a minute, also when the person leaves the app to read it', async () => {
@@ -42,8 +42,6 @@ it('asks for one code a minute, also when the person leaves the app to read it',
   await app.pass(30_000)
   await app.see('获取验证码')
 })
-
-const faults: Fault[] = ['html', 'nothing', 'shape', 'error', 'away']
 
 it('has the number again when the phone ended the app behind the message', async () => {
   const app = await fillIn({})
@@ -66,18 +64,21 @@ it('says so when the phone can’t remember who signed in', async () => {
   vi.restoreAllMocks()
   await app.pass(2000)
   await app.see('登录 / 注册')
-  await app.tap('健康')
+  expect(await app.stored('_sec_token')).toBeFalsy()
 })
 
-it.each(faults)('tells a failed sign-in (%s) and keeps what was typed', async fault => {
-  const app = await fillIn({})
-  app.fail('/auth/app-sms-login', fault)
-  await app.tap('登录 / 注册')
-  await app.see('登录失败，请重试')
-  expect(document.querySelector<HTMLInputElement>('[type=tel]')?.value).toBe('13900001111')
-  expect(await app.stored('_sec_token')).toBeFalsy()
-  await app.see('登录 / 注册')
-})
+it.each<Fault>(['html', 'nothing', 'shape', 'error', 'away'])(
+  'tells a failed sign-in (%s) and keeps what was typed',
+  async fault => {
+    const app = await fillIn({})
+    app.fail('/auth/app-sms-login', fault)
+    await app.tap('登录 / 注册')
+    await app.see('登录失败，请重试')
+    expect(document.querySelector<HTMLInputElement>('[type=tel]')?.value).toBe('13900001111')
+    expect(await app.stored('_sec_token')).toBeFalsy()
+    await app.see('登录 / 注册')
+  },
+)
 
 it('signs in although the profile can’t be read yet', async () => {
   const app = await fillIn({ code: '' })

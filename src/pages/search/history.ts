@@ -1,4 +1,4 @@
-import { readItem, writeItem } from '@/kit/storage'
+import { readItem, removeItem, writeItem } from '@/kit/storage'
 
 const key = 'search_history'
 const most = 10
@@ -17,4 +17,9 @@ export function keepHistory(history: string[]): string[] {
   const kept = history.slice(0, most)
   writeItem(key, kept)
   return kept
+}
+
+export function forgetHistory(): string[] {
+  removeItem(key)
+  return []
 }

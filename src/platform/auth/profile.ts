@@ -5,18 +5,12 @@ import { replyData } from '@/services/http'
 import { useUserStore } from '@/stores/user'
 import { getCheckinData, getUserName, updateBasicInfo, type BasicInfo } from '@/utils/healthRecord'
 import { isCustomAvatar, resolveAssetUrl } from '@/utils/pictures'
-
-const genderWords = new Map<unknown, string>([
-  [1, '男'],
-  ['1', '男'],
-  [2, '女'],
-  ['2', '女'],
-])
+import { genderWord, givenName } from '@/utils/profile'
 
 /** The profile with one name, the gender as a word, and an absolute avatar: the last known one when it has none. */
 export function normalizeUserProfile(profile: UserProfile): UserProfile {
   const name = profile.name || profile.nickName || profile.nickname
-  const gender = genderWords.get(profile.gender)
+  const gender = genderWord(profile.gender)
   const avatar = resolveAssetUrl([profile.avatarUrl, profile.avatar, readItem('savedAvatar')].find(isCustomAvatar))
   if (avatar) writeItem('savedAvatar', avatar)
   return {
@@ -28,12 +22,6 @@ export function normalizeUserProfile(profile: UserProfile): UserProfile {
   }
 }
 
-/** The name that a person gave; the server's stand-in for a missing one is none. */
-function givenName(name: unknown): string {
-  const text = String(name ?? '').trim()
-  return text === '微信用户' ? '' : text
-}
-
 /** When only the phone knows the person's name, the profile takes it, and so does the server. */
 function withKnownName(profile: UserProfile, openid: string): UserProfile {
   const name = givenName(getUserName())
@@ -42,10 +30,12 @@ function withKnownName(profile: UserProfile, openid: string): UserProfile {
   return { ...profile, name, nickName: name }
 }
 
-function profileFields({ name, gender, birthday, height, weight }: UserProfile): BasicInfo {
+function profileFields(profile: UserProfile): BasicInfo {
+  const { name, birthday, height, weight } = profile
+  const gender = genderWord(profile.gender)
   return {
     ...(name && { name }),
-    ...(['男', '女', '不便透露'].includes(String(gender)) && { gender: String(gender) }),
+    ...(gender && { gender }),
     ...(birthday && { birthday }),
     ...(Number(height) > 0 && { height: String(Number(height)) }),
     ...(Number(weight) > 0 && { weight: String(Number(weight)) }),

@@ -1,12 +1,5 @@
 import type { ServerRow } from '@/services/healthArchive'
-import { toNumberOrNull } from '@/utils/body'
-
-/** Text of a column; empty when it holds something else. */
-export function textOf(value: unknown): string {
-  return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : ''
-}
-
-export const numberOf = (value: unknown) => toNumberOrNull(value) ?? 0
+import { textOf } from '@/utils/json'
 
 /** 2024-05-01, or empty. */
 export function dayOf(time: unknown): string {

@@ -2,13 +2,14 @@ import type { ServerArchive } from '@/services/healthArchive'
 import { toNumberOrNull } from '@/utils/body'
 import type { BasicInfo, CheckinEntry, HealthRecord } from '@/utils/healthRecord/types'
 import type { Fields } from '@/utils/json'
-import { dayOf, textOf } from './columns'
+import { textOf } from '@/utils/json'
+import { dayOf } from './columns'
 import { rowIdOf } from './merge'
 import { momentOf } from './moments'
 
 /** The latest entry of these kinds is the archive's current value, whatever the history says. */
 export const currentKinds = ['bloodPressure', 'bloodSugar', 'bloodLipid', 'weight'] as const
-export type CurrentKind = (typeof currentKinds)[number]
+type CurrentKind = (typeof currentKinds)[number]
 
 const dayMeasured = ({ current }: ServerArchive): Record<CurrentKind, string> => ({
   bloodPressure: dayOf(current?.bloodPressure?.measureTime),

@@ -1,7 +1,8 @@
 import type { DietRow, FoodItem } from '@/services/healthArchive'
+import { numberOf } from '@/utils/body'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
-import { isObject, objectsOf, parseJSONSafe, type Fields } from '@/utils/json'
-import { dayOf, descending, newestOfEach, numberOf, textOf } from './columns'
+import { isObject, objectsOf, parseJSONSafe, textOf, type Fields } from '@/utils/json'
+import { dayOf, descending, newestOfEach } from './columns'
 
 const mealTypes = new Set(['breakfast', 'lunch', 'dinner', 'snack'])
 
@@ -59,7 +60,7 @@ export function mergeDietDays(local: unknown, server: CheckinEntry[]): CheckinEn
   const days = new Map(server.map(day => [day.date, day]))
   const single: CheckinEntry[] = []
   // Oldest first, so that a newer meal replaces an older one.
-  for (const entry of (objectsOf(local) as CheckinEntry[]).reverse()) {
+  for (const entry of objectsOf<CheckinEntry>(local).reverse()) {
     const day = days.get(entry.date)
     if (day && isObject(entry.meals)) days.set(entry.date, joinDay(entry, day))
     else if (!day || !isCounted(entry, day)) single.unshift(entry)

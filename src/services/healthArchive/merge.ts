@@ -1,10 +1,9 @@
 import type { CheckinEntry } from '@/utils/healthRecord/types'
-import { objectsOf } from '@/utils/json'
-import { textOf } from './columns'
+import { objectsOf, textOf } from '@/utils/json'
 import { clockOf, newestFirst } from './moments'
 
 /** Entries with the same key hold the same values on the same day. */
-export type KeyOf = (entry: CheckinEntry) => string
+type KeyOf = (entry: CheckinEntry) => string
 export type KeepTest = (entry: CheckinEntry) => boolean
 
 /** The server's row that an entry stands for; empty while only the phone knows it. */
@@ -72,7 +71,7 @@ export function mergeCheckinRows(
   keyOf: KeyOf,
   keep: KeepTest = () => true,
 ): CheckinEntry[] {
-  const open = new Set((objectsOf(local) as CheckinEntry[]).filter(keep).reverse())
+  const open = new Set(objectsOf<CheckinEntry>(local).filter(keep).reverse())
   const pairs = pairRows(open, server, keyOf)
   const rowIds = new Set(server.map(rowIdOf).filter(Boolean))
   const others = [...open].filter(entry => !rowIds.has(rowIdOf(entry)))
@@ -82,6 +81,6 @@ export function mergeCheckinRows(
 /** For kinds with one entry a day: the server's, where it has one. */
 export function mergeDays(local: unknown, server: CheckinEntry[]): CheckinEntry[] {
   const days = new Set(server.map(({ date }) => date))
-  const others = (objectsOf(local) as CheckinEntry[]).filter(({ date }) => !days.has(date))
+  const others = objectsOf<CheckinEntry>(local).filter(({ date }) => !days.has(date))
   return newestFirst([...server, ...others])
 }

@@ -1,19 +1,11 @@
 import type { UserInfo } from '@/services/account'
 import { basicInfoFields } from '@/services/basicInfo'
 import type { ServerArchive } from '@/services/healthArchive'
-import { roundOrNull, toNumberOrNull } from '@/utils/body'
+import { numberOf, roundOrNull, toNumberOrNull } from '@/utils/body'
 import type { BasicInfo, HealthRecord } from '@/utils/healthRecord/types'
-import { isObject, parseJSONSafe, type Fields } from '@/utils/json'
+import { isObject, parseJSONSafe, textOf, type Fields } from '@/utils/json'
 import { resolveAssetUrl } from '@/utils/pictures'
-import { numberOf, textOf } from './columns'
-
-const genders = new Map([
-  ['1', '男'],
-  ['2', '女'],
-  ['男', '男'],
-  ['女', '女'],
-  ['不便透露', '不便透露'],
-])
+import { genderWord, givenName } from '@/utils/profile'
 
 /** An empty column says nothing about the person and replaces nothing. */
 function filledIn<T extends object>(fields: T): Partial<T> {
@@ -32,10 +24,9 @@ export interface Person {
 }
 
 export function readPerson({ profile, current }: ServerArchive): Person {
-  const name = textOf(profile?.nickname)
   return filledIn({
-    name: name === '微信用户' ? '' : name,
-    gender: genders.get(textOf(profile?.gender)),
+    name: givenName(profile?.nickname),
+    gender: genderWord(profile?.gender),
     birthday: textOf(profile?.birthday),
     height: figureOf(current?.height) ?? figureOf(profile?.height),
     weight: figureOf(current?.weight) ?? figureOf(profile?.weight),

@@ -1,15 +1,16 @@
 import type { ExerciseRow, ServerArchive, ServerRow, VitalKind, VitalRows } from '@/services/healthArchive'
+import { numberOf } from '@/utils/body'
 import type { CheckinKind } from '@/utils/healthRecord/checkinKinds'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
-import { objectsOf, parseJSONSafe } from '@/utils/json'
-import { dayOf, newestOfEach, numberOf, textOf } from './columns'
+import { objectsOf, parseJSONSafe, textOf } from '@/utils/json'
+import { dayOf, newestOfEach } from './columns'
 import { dietDays } from './diet'
 import { localTimeText } from './moments'
 import { weightEntries } from './weight'
 
 /** The archive comes from outside: what is no row is left out. */
 export function rowsOf<Kind extends VitalKind>({ vitals }: ServerArchive, kind: Kind): VitalRows[Kind][] {
-  return objectsOf(vitals?.[kind]?.recent) as unknown[] as VitalRows[Kind][]
+  return objectsOf(vitals?.[kind]?.recent)
 }
 
 /** Spread last: engines then build the thousands of entries ten times faster. */

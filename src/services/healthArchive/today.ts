@@ -1,9 +1,10 @@
 import type { ServerArchive } from '@/services/healthArchive'
+import { numberOf } from '@/utils/body'
 import { readDay, writeDay } from '@/utils/checkinLists'
 import { todayText } from '@/utils/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
 import { objectsOf } from '@/utils/json'
-import { dayOf, numberOf } from './columns'
+import { dayOf } from './columns'
 import { isWorkout, rowsOf } from './rows'
 
 /** The phone's own cups stay, with the larger total. A day without any is an earlier copy of the server's. */

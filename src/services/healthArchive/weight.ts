@@ -1,9 +1,9 @@
 import type { ScaleRecord, ServerArchive, WeightRow } from '@/services/healthArchive'
-import { calcBmi, toNumberOrNull } from '@/utils/body'
+import { calcBmi, numberOf, toNumberOrNull } from '@/utils/body'
 import { parseDate } from '@/utils/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
-import { isObject, objectsOf } from '@/utils/json'
-import { dayOf, numberOf, textOf } from './columns'
+import { isObject, objectsOf, textOf } from '@/utils/json'
+import { dayOf } from './columns'
 
 export interface WeightRecord {
   /** The weight row's; null when only the scale knows this weighing. */
@@ -27,8 +27,8 @@ const isPlausible = ({ weight, height }: WeightRecord) => isPlausibleWeight(weig
 
 /** What was typed and what the scale sent, newest first. Both of one day are one weighing. */
 export function mergeScaleAndWeightRecords(scaleRecords: unknown, weightRows: unknown): WeightRecord[] {
-  const scales = objectsOf(scaleRecords) as unknown[] as ScaleRecord[]
-  const rows = objectsOf(weightRows) as unknown[] as WeightRow[]
+  const scales = objectsOf<ScaleRecord>(scaleRecords)
+  const rows = objectsOf<WeightRow>(weightRows)
   const scaleByDay = new Map(scales.map(scale => [dayOf(scale.measureTime), scale]))
   const typed = rows.map(row => typedRecord(row, scaleByDay)).filter(isPlausible)
   const typedDays = new Set(['', ...typed.map(({ createTime }) => dayOf(createTime))])

@@ -1,6 +1,7 @@
-import { calcBmi, toNumberOrNull } from '../body'
+import { calcBmi, numberOf, toNumberOrNull } from '../body'
 import { yearsSince } from '../dates'
-import { isObject } from '../json'
+import { isObject, textOf } from '../json'
+import { givenName } from '../profile'
 import { context } from './context'
 import { getHealthRecord, saveHealthRecord } from './record'
 import type { BasicInfo } from './types'
@@ -13,8 +14,6 @@ export function updateBasicInfo(fields: BasicInfo): boolean {
   const record = getHealthRecord()
   return saveHealthRecord({ ...record, basicInfo: { ...record.basicInfo, ...fields } })
 }
-
-const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
 /** From the birthday, else the age that the person once gave; null when neither is known. */
 export function getUserAge(): number | null {
@@ -31,26 +30,21 @@ export const getUserName = (): string => textOf(getBasicInfo().name)
 export const getUserPhone = (): string => textOf(getBasicInfo().phone)
 export const getUserHeight = (): number => toNumberOrNull(getBasicInfo().height) || 170
 export const getUserWeight = (): number => toNumberOrNull(getBasicInfo().weight) || 65
-export const getUserWaist = (): number => toNumberOrNull(getBasicInfo().waist) || 0
+export const getUserWaist = (): number => numberOf(getBasicInfo().waist)
 
 export function getUserBMI(): number | null {
   const { height, weight } = getBasicInfo()
   return calcBmi(height, weight).bmi
 }
 
-/** Empty when the person has given no name: "微信用户" is what the sign-in calls everyone. */
-export function getDisplayName(): string {
-  const own = getUserName().trim()
-  if (own) return own
-  const name = nameOfUserInfo().trim()
-  return name === '微信用户' ? '' : name
-}
+/** Empty when the person has given no name. */
+export const getDisplayName = (): string => getUserName() || givenName(nameOfUserInfo())
 
-function nameOfUserInfo(): string {
+function nameOfUserInfo(): unknown {
   try {
     const user = context.getUserInfo()
-    return isObject(user) ? textOf(user.name || user.nickName || user.nickname) : ''
+    return isObject(user) && (user.name || user.nickName || user.nickname)
   } catch {
-    return ''
+    return undefined
   }
 }

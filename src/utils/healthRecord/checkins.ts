@@ -1,4 +1,4 @@
-import { toNumberOrNull } from '../body'
+import { numberOf, toNumberOrNull } from '../body'
 import { todayText } from '../dates'
 import { isFilled, isObject, type Fields } from '../json'
 import { dailyKinds, type CheckinKind } from './checkinKinds'
@@ -49,7 +49,7 @@ function newEntry(data: CheckinValues, date: string): CheckinEntry {
 
 function addUp(entry: CheckinEntry, data: CheckinValues): CheckinEntry {
   const merged = { ...entry, ...data, date: entry.date, updateTime: Date.now() } as CheckinEntry
-  if (!isDayTotal(data)) merged.value = (toNumberOrNull(entry.value) ?? 0) + (toNumberOrNull(data.value) ?? 0)
+  if (!isDayTotal(data)) merged.value = numberOf(entry.value) + numberOf(data.value)
   return merged
 }
 

@@ -1,5 +1,5 @@
 import { readItem, writeItem } from '@/kit/storage'
-import { toNumberOrNull } from '../body'
+import { numberOf } from '../body'
 import { isObject } from '../json'
 import { _getOpenid } from './context'
 import type { HealthGoals } from './types'
@@ -31,5 +31,5 @@ export function saveHealthGoals(goals: HealthGoals): boolean {
 }
 
 export function getPoints(): number {
-  return toNumberOrNull(readItem(`user_points_${_getOpenid()}`)) ?? 0
+  return numberOf(readItem(`user_points_${_getOpenid()}`))
 }

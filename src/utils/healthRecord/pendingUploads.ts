@@ -24,10 +24,9 @@ export const uploadedEntryId = (kind: CheckinKind, { id, date }: CheckinEntry) =
 
 const notesKey = (openid: string) => `pending_uploads_${openid}`
 
-const isNote = ({ key, path, body }: object & Partial<PendingUpload>) => Boolean(key && path && isObject(body))
-
 function notesOf(openid: string): PendingUpload[] {
-  return objectsOf(readItem(notesKey(openid))).filter(isNote) as unknown as PendingUpload[]
+  const notes = objectsOf<PendingUpload>(readItem(notesKey(openid)))
+  return notes.filter(({ key, path, body }) => key && path && isObject(body))
 }
 
 function endNotes(openid: string, isOver: (note: PendingUpload) => boolean) {

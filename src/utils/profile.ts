@@ -1,0 +1,21 @@
+import { textOf } from './json'
+
+/** What the server calls everyone who has given no name. */
+export const unnamed = '微信用户'
+
+/** The name that a person gave; empty when there is none. */
+export function givenName(name: unknown): string {
+  const text = textOf(name)
+  return text === unnamed ? '' : text
+}
+
+const genders = new Map([
+  ['1', '男'],
+  ['2', '女'],
+  ['男', '男'],
+  ['女', '女'],
+  ['不便透露', '不便透露'],
+])
+
+/** The word for a gender, which the server also sends as a number; nothing when it is unknown. */
+export const genderWord = (gender: unknown): string | undefined => genders.get(textOf(gender))
