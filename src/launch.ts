@@ -1,4 +1,5 @@
 import { networkType, onNetworkChange } from './kit/device'
+import { keepDraftsOf } from './kit/draft'
 import { addInterceptor, type NavigationCall } from './kit/navigator'
 import { toast } from './kit/overlay'
 import { onOtherWindow } from './kit/storage'
@@ -11,12 +12,14 @@ import { setHealthRecordContext } from './utils/healthRecord'
 import { sendPendingUploads } from './utils/healthRecord/pendingUploads'
 import { currentOpenid } from './utils/identity'
 import { guardNavigation } from './utils/router'
+import { storage } from './utils/storage'
 
 let guarded = false
 
 /** Once a run, before any page: restores who is signed in and ties the shared services together. */
 export function launch() {
   useUserStore().restore()
+  keepDraftsOf(storage.get('last_openid') ?? '')
   useFamilyStore().hydrateOwner()
   useAppStore().initSystem()
   guardPages()

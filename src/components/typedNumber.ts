@@ -6,12 +6,12 @@ export function keepTyped({ target }: Event, clean: (text: string) => string): s
   return kept
 }
 
-/** What is left of a typed text when only digits count, cut to `max` of them. */
-export const digits = (text: string, max: number) => text.replace(/\D/g, '').slice(0, max)
+/** What is left of a typed text when only digits count, also full-width ones, cut to `max` of them. */
+export const digits = (text: string, max: number) => text.normalize('NFKC').replace(/\D/g, '').slice(0, max)
 
 /** The same for a number with a fraction: one point, also typed as "。" or ",", and at most `places` digits behind it. */
 export function decimalText(text: string, max: number, places: number): string {
-  const [whole = '', ...rest] = text.replace(/[。．,，]/g, '.').split('.')
+  const [whole = '', ...rest] = text.normalize('NFKC').replace(/[。,]/g, '.').split('.')
   const fraction = rest.length ? `.${digits(rest.join(''), places)}` : ''
   return digits(whole, max) + fraction
 }

@@ -9,7 +9,7 @@ interface Submission<T> {
   busyText?: string
   /** Shown when the reply gives no reason of its own. */
   failed: string
-  /** What follows a success. Answer true when the page is about to be left: it then stays locked. */
+  /** What follows a success. Until it has ended, leaving the page included, nothing more is sent. */
   done: (data: T | null | undefined) => unknown
 }
 
@@ -21,17 +21,16 @@ export function useSubmit() {
     if (busy.value) return
     busy.value = true
     if (busyText) showLoading(busyText)
-    let leaving = false
     try {
       const reply = await send()
       if (reply?.code !== 0) throw new Refusal(replyText(reply, failed))
-      leaving = (await done(reply.data)) === true
+      await done(reply.data)
     } catch (error) {
       if (!(error instanceof Refusal)) console.error('[submit]', error)
       toast(error instanceof Refusal ? error.message : '网络异常，请稍后再试')
     } finally {
       hideLoading()
-      busy.value = leaving
+      busy.value = false
     }
   }
 

@@ -8,8 +8,8 @@ import { onUnload, usePage } from './page'
 export function useDraft<T>(name: string, empty: T): Ref<T> {
   const key = `draft ${usePage().route.path} ${name}`
   const draft = ref(readDraft(key) ?? empty) as Ref<T>
-  watch(draft, value => keepDraft(key, value), { deep: true })
-  onUnload(() => keepDraft(key, undefined))
+  watch(draft, value => change(place => place.setItem(key, JSON.stringify(value))), { deep: true })
+  onUnload(() => change(place => place.removeItem(key)))
   return draft
 }
 
@@ -22,11 +22,21 @@ function readDraft(key: string): unknown {
 }
 
 /** Some browsers refuse this place to private windows; then a draft lives as long as its page. */
-function keepDraft(key: string, value: unknown) {
+function change(work: (place: Storage) => void) {
   try {
-    if (value === undefined) sessionStorage.removeItem(key)
-    else sessionStorage.setItem(key, JSON.stringify(value))
+    work(sessionStorage)
   } catch (error) {
     console.warn('[draft]', error)
   }
+}
+
+const owner = 'drafts of'
+
+/** Whose drafts these are. Those of anybody else go. */
+export function keepDraftsOf(person: string) {
+  if (readDraft(owner) === person) return
+  change(place => {
+    place.clear()
+    place.setItem(owner, JSON.stringify(person))
+  })
 }

@@ -35,6 +35,7 @@ export function watchHistory({ onMove, onAddress }: HistoryEvents): () => void {
     const entry = entryOf(event.state)
     if (!entry) {
       at += 1
+      history.replaceState({ at, pages: [] }, '')
       return onAddress(addressInBar())
     }
     const steps = at - entry.at

@@ -191,7 +191,7 @@ it('leaves a page later only if nothing else has been opened, and starts no time
   await phone.navigateTo('/p/list')
   const ofList = timers
   const opened = phone.navigateTo('/p/slow')
-  ofList.leaveAfter(0, () => void phone.navigateBack())
+  void ofList.leaveAfter(0, () => phone.navigateBack())
   await settle()
   deliver()
   await opened

@@ -188,7 +188,10 @@ export function pressBack(): Promise<void> {
 export async function openFirstPage(): Promise<() => void> {
   const stop = watchHistory({
     onMove: followBrowser,
-    onAddress: url => void openFromOutside([url]).catch(() => inOrder(showAddress)),
+    onAddress: url =>
+      void openFromOutside([url])
+        .catch(() => undefined)
+        .then(() => inOrder(showAddress)),
   })
   await openFromOutside(openedAt()).catch(() => reLaunch(`/${phone.routes[0]?.path}`))
   return stop

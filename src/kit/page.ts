@@ -72,10 +72,15 @@ export function useTimers() {
   }
 
   /** For a delayed "go back" or "open the next page": nothing happens once the person has moved on by themself. */
-  function leaveAfter(ms: number, navigate: () => void): () => void {
-    return later(ms, () => {
-      void inOrder(() => {
-        if (topPage() === page) navigate()
+  function leaveAfter(ms: number, navigate: () => Promise<unknown>): Promise<void> {
+    return new Promise(resolve => {
+      later(ms, () => {
+        void inOrder(() => {
+          const leaving = topPage() === page ? navigate() : undefined
+          void Promise.resolve(leaving)
+            .catch((error: unknown) => console.warn('[page] could not be left', error))
+            .then(() => resolve())
+        })
       })
     })
   }

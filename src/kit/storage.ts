@@ -84,8 +84,7 @@ function write(key: string, text: string | undefined) {
   if (before === text && !encrypted.has(key)) return
   show(key, text)
   if (!windows) return
-  // Encryption takes longer than a task, and plain values shall not wait for it.
-  const batch = encrypted.has(key) ? startBatch() : (gathering ??= startBatch())
+  const batch = (gathering ??= startBatch())
   if (!batch.before.has(key)) batch.before.set(key, before)
 }
 

@@ -5,7 +5,7 @@ const tap = (target: Element, timeStamp: number, clientX = 100) => {
   const down = new PointerEvent('pointerdown', { bubbles: true, clientX, clientY: 50 })
   Object.defineProperty(down, 'timeStamp', { value: timeStamp })
   target.dispatchEvent(down)
-  target.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
+  target.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1 }))
 }
 
 it.each([

@@ -22,7 +22,8 @@ export function dropStrayTaps(): () => void {
   }
 
   function onClick(event: MouseEvent) {
-    if (!stray) return
+    // A key or a screen reader clicks without a finger.
+    if (!stray || event.detail === 0) return
     event.preventDefault()
     event.stopPropagation()
   }

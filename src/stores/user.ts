@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { keepDraftsOf } from '@/kit/draft'
 import { removeItem, writeItem } from '@/kit/storage'
 import type { UserInfo } from '@/services/account'
 import { isGuestOpenid } from '@/utils/identity'
@@ -75,6 +76,7 @@ export const useUserStore = defineStore('user', {
         this.openid = openid
         storage.set('openid', openid)
         storage.set('last_openid', openid)
+        keepDraftsOf(openid)
         // Pages elsewhere read the plain copy, and a made-up identity must not reach them.
         if (!isGuestOpenid(openid)) writeItem('openid', openid)
       }

@@ -24,7 +24,7 @@ it.each([
 })
 
 it('takes a pasted number, and nothing but digits', async () => {
-  const app = await fillIn({ phone: '+86 139-0000-1111', code: '12 34a56789' })
+  const app = await fillIn({ phone: '+86 １39-0000-1111', code: '12 34a56789' })
   expect(document.querySelector<HTMLInputElement>('[type=tel]')?.value).toBe('13900001111')
   expect(document.querySelector<HTMLInputElement>('[autocomplete=one-time-code]')?.value).toBe('123456')
   await app.tap('登录 / 注册')

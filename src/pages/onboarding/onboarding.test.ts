@@ -35,6 +35,19 @@ it('leads a newcomer from the welcome to a record with their name', async () => 
   await app.see('您好，王小明')
 })
 
+it('keeps a half-typed form for the person who typed it, and for nobody else', async () => {
+  const app = await openForm()
+  await app.type('请输入您的称呼', '王小明')
+  const name = () => document.querySelector<HTMLInputElement>('[placeholder=请输入您的称呼]')?.value
+  await app.restart(address)
+  await app.tap('开启我的健康圈')
+  expect(name()).toBe('王小明')
+  await app.store('_sec_last_openid', 'somebody else')
+  await app.restart(address)
+  await app.tap('开启我的健康圈')
+  expect(name()).toBe('')
+})
+
 it('is skipped by a person whom the server knows', async () => {
   const app = await startApp(address, { person: zhouMin })
   await app.see('您好，周敏')
