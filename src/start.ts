@@ -44,7 +44,7 @@ export async function startApp(root: string | Element): Promise<() => void> {
   })
   const app = createApp(App).use(createPinia())
   app.mount(root)
-  const dropped = dropStrayTaps()
+  const stopWatchingTaps = dropStrayTaps()
   const stopNavigation = await openFirstPage()
   whenIdle(async () => {
     await prefetchPages(likelyNext)
@@ -52,7 +52,7 @@ export async function startApp(root: string | Element): Promise<() => void> {
   })
   return () => {
     stopNavigation()
-    dropped()
+    stopWatchingTaps()
     app.unmount()
   }
 }

@@ -1,3 +1,5 @@
+import { digitsOf } from '@/utils/digits'
+
 /** What may stay of a text while it is typed in; the rest disappears from the field as well. */
 export function keepTyped({ target }: Event, clean: (text: string) => string): string {
   const field = target as HTMLInputElement
@@ -6,8 +8,8 @@ export function keepTyped({ target }: Event, clean: (text: string) => string): s
   return kept
 }
 
-/** What is left of a typed text when only digits count, also full-width ones, cut to `max` of them. */
-export const digits = (text: string, max: number) => text.normalize('NFKC').replace(/\D/g, '').slice(0, max)
+/** What is left of a typed text when only digits count, cut to `max` of them. */
+export const digits = (text: string, max: number) => digitsOf(text).slice(0, max)
 
 /** The same for a number with a fraction: one point, also typed as "。" or ",", and at most `places` digits behind it. */
 export function decimalText(text: string, max: number, places: number): string {

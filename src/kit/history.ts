@@ -35,6 +35,7 @@ export function watchHistory({ onMove, onAddress }: HistoryEvents): () => void {
     const entry = entryOf(event.state)
     if (!entry) {
       at += 1
+      // A back press must find its way from here too, while the page is still on its way.
       history.replaceState({ at, pages: [] }, '')
       return onAddress(addressInBar())
     }

@@ -71,24 +71,20 @@ export function useTimers() {
     return started(() => clearInterval(timer))
   }
 
+  const wait = (ms: number) => new Promise<void>(resolve => void later(ms, resolve))
+
   /** For a delayed "go back" or "open the next page": nothing happens once the person has moved on by themself. */
-  function leaveAfter(ms: number, navigate: () => Promise<unknown>): Promise<void> {
-    return new Promise(resolve => {
-      later(ms, () => {
-        void inOrder(() => {
-          const leaving = topPage() === page ? navigate() : undefined
-          void Promise.resolve(leaving)
-            .catch((error: unknown) => console.warn('[page] could not be left', error))
-            .then(() => resolve())
-        })
-      })
+  async function leaveAfter(ms: number, navigate: () => Promise<unknown>): Promise<void> {
+    await wait(ms)
+    let leaving: Promise<unknown> | undefined
+    await inOrder(() => {
+      if (topPage() === page) leaving = navigate()
     })
+    await leaving?.catch((error: unknown) => console.warn('[page] could not be left', error))
   }
 
   /** Waits for the work, but no longer than that. The work goes on. */
-  function atMost(ms: number, work: Promise<unknown>): Promise<unknown> {
-    return Promise.race([work, new Promise<void>(resolve => void later(ms, resolve))])
-  }
+  const atMost = (ms: number, work: Promise<unknown>) => Promise.race([work, wait(ms)])
 
   return { later, every, leaveAfter, atMost }
 }

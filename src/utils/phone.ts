@@ -1,8 +1,8 @@
+import { digitsOf } from './digits'
+
 /** The eleven digits of a mobile number, however it was written. */
 export function normalizePhone(value: unknown): string {
-  const digits = String(value ?? '')
-    .normalize('NFKC')
-    .replace(/\D/g, '')
+  const digits = digitsOf(String(value ?? ''))
   return digits.length === 13 && digits.startsWith('86') ? digits.slice(2) : digits
 }
 
