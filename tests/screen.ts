@@ -39,7 +39,8 @@ export function findField(name: string): HTMLInputElement | HTMLTextAreaElement 
     element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement
   const direct = find(element => isField(element) && namesOf(element).includes(name)).at(-1)
   if (isField(direct)) return direct
-  const labelled = findText(name)?.closest('label')?.control
+  const labels = [...document.querySelectorAll('label')].filter(label => !isHidden(label))
+  const labelled = labels.findLast(label => tidy(label.textContent).includes(name))?.control
   return isField(labelled) ? labelled : undefined
 }
 

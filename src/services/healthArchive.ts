@@ -112,7 +112,7 @@ export interface ScaleRecord {
   measureTime?: TextColumn
   weight?: NumberColumn
   bmi?: NumberColumn
-  bodyData?: Record<string, unknown> | null
+  bodyData?: object | null
 }
 
 export interface ArchiveProfile {
@@ -147,7 +147,7 @@ export interface ArchiveCurrent {
   weight?: NumberColumn
   bmi?: NumberColumn
   weightMeasureTime?: TextColumn
-  bodyComposition?: Record<string, unknown> | null
+  bodyComposition?: object | null
   bloodPressure?: {
     systolic?: NumberColumn
     diastolic?: NumberColumn

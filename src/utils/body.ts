@@ -10,6 +10,13 @@ export function toNumberOrNull(value: unknown): number | null {
 /** The same, but 0 for what is no number. */
 export const numberOf = (value: unknown) => toNumberOrNull(value) ?? 0
 
+/** Numbers may differ in their last digits, and be texts. A missing value is the same as nothing. */
+export function isSameValue(one: unknown, other: unknown): boolean {
+  if (one === undefined || one === null) return false
+  const [number, wanted] = [toNumberOrNull(one), toNumberOrNull(other)]
+  return number !== null && wanted !== null ? Math.abs(number - wanted) < 1e-6 : String(one) === String(other)
+}
+
 /** Halves go up. */
 function round(value: number, decimals: number): number {
   return Math.round(value * 10 ** decimals) / 10 ** decimals

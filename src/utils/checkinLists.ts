@@ -3,7 +3,7 @@ import { numberOf } from './body'
 import type { ListKind } from './healthRecord/checkinKinds'
 import { _getOpenid } from './healthRecord/context'
 import type { NumberText } from './healthRecord/types'
-import { isObject, objectsOf, type Fields } from './json'
+import { isObject, objectsOf, textOf, type Fields } from './json'
 
 /** What the entries of every list share. Pages, the assistant and the archive write them, so most fields may be missing. */
 export interface ListEntry {
@@ -147,11 +147,28 @@ export interface ListEntries {
   water: WaterEntry
 }
 
+/** Colours 1 to 6 of the stool page in the numbers of the check-in hub, which the health record and the server share. */
+const hubColorIds = [3, 4, 6, 7, 8, 1]
+
+export const hubPoopColorId = (pageColorId: number | undefined) => hubColorIds[Number(pageColorId) - 1]
+
+/** The assistant gives its entries no id, and the stool page colours of its own. What is written back has both in order. */
+function soundEntry<Entry extends ListEntry & Pick<PoopEntry, 'colorId' | 'colorNormal'>>(entry: Entry): Entry {
+  const { id, date, colorNormal } = entry
+  if (id !== undefined && typeof date === 'string' && colorNormal === undefined) return entry
+  return {
+    ...entry,
+    id: id ?? `noted_${textOf(entry.time) || textOf(entry.createTime) || textOf(date)}`,
+    date: textOf(date),
+    ...(colorNormal !== undefined && { colorId: hubPoopColorId(entry.colorId), colorNormal: undefined }),
+  }
+}
+
 const listKey = (list: ListKind) => `health_checkin_${_getOpenid()}_${list}`
 
 /** The signed-in person's entries of a kind, newest first. */
 export function readCheckinList<Kind extends ListKind>(list: Kind): ListEntries[Kind][] {
-  return objectsOf(readItem(listKey(list)))
+  return objectsOf<ListEntries[Kind]>(readItem(listKey(list))).map(soundEntry)
 }
 
 export function writeCheckinList<Kind extends ListKind>(list: Kind, entries: ListEntries[Kind][]): void {

@@ -16,8 +16,7 @@ export function updateBasicInfo(fields: BasicInfo): boolean {
 }
 
 /** From the birthday, else the age that the person once gave; null when neither is known. */
-export function getUserAge(): number | null {
-  const { birthday, age } = getBasicInfo()
+export function ageOf({ birthday, age }: BasicInfo): number | null {
   const believable = (years: number | null) => years !== null && years > 0 && years < 150
   const years = yearsSince(textOf(birthday))
   if (believable(years)) return years
@@ -25,7 +24,10 @@ export function getUserAge(): number | null {
   return believable(given) ? given : null
 }
 
-export const getUserGender = (): string => textOf(getBasicInfo().gender) || '男'
+export const genderOf = ({ gender }: BasicInfo): string => textOf(gender) || '男'
+
+export const getUserAge = (): number | null => ageOf(getBasicInfo())
+export const getUserGender = (): string => genderOf(getBasicInfo())
 export const getUserName = (): string => textOf(getBasicInfo().name)
 export const getUserPhone = (): string => textOf(getBasicInfo().phone)
 export const getUserHeight = (): number => toNumberOrNull(getBasicInfo().height) || 170

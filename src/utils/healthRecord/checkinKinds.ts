@@ -164,6 +164,8 @@ type Row = (typeof rows)[number]
 export type CheckinKind = Row['kind']
 /** The kinds that have a list of their own beside the health record. */
 export type ListKind = Extract<Row, { list: string }>['list']
+/** The tabs of the check-in hub. */
+export type HubTab = Extract<Row, { tabName: string }>['list']
 export type CheckinPath = Extract<Row, { path: string }>['path']
 
 export interface CheckinKindInfo extends KindRow {
@@ -174,6 +176,19 @@ export interface CheckinKindInfo extends KindRow {
 
 /** Every kind of check-in, the hub's tabs first and in their order. All other tables of kinds come from this one. */
 export const checkinKinds: readonly CheckinKindInfo[] = rows
+
+type ListedKind = CheckinKindInfo & Required<Pick<CheckinKindInfo, 'list' | 'path' | 'fields' | 'dateFields'>>
+
+const listedKinds = new Map(
+  checkinKinds.filter((info): info is ListedKind => 'list' in info && 'path' in info).map(info => [info.list, info]),
+)
+
+/** The kind that a list holds. Every one of them is uploaded. */
+export function kindOfList(list: ListKind): ListedKind {
+  const info = listedKinds.get(list)
+  if (!info) throw new Error(`No kind of check-in is listed as ${list}`)
+  return info
+}
 
 export const dailyKinds: ReadonlySet<CheckinKind> = new Set(
   checkinKinds.filter(({ daily }) => daily).map(({ kind }) => kind),

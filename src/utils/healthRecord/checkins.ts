@@ -1,4 +1,4 @@
-import { numberOf, toNumberOrNull } from '../body'
+import { isSameValue, numberOf, toNumberOrNull } from '../body'
 import { todayText } from '../dates'
 import { isFilled, isObject, type Fields } from '../json'
 import { dailyKinds, type CheckinKind } from './checkinKinds'
@@ -114,7 +114,9 @@ export function removeCheckinByMatch(kind: CheckinKind, match: Fields): number {
     const wanted = isObject(match) ? Object.entries(match) : []
     const record = getHealthRecord()
     const history = record.checkinHistory?.[kind] ?? []
-    const gone = history.filter(entry => wanted.length && wanted.every(([field, value]) => isSame(entry[field], value)))
+    const gone = history.filter(
+      entry => wanted.length && wanted.every(([field, value]) => isSameValue(entry[field], value)),
+    )
     if (!gone.length) return 0
     removeEntries(record, kind, gone)
     endUploads(kind, gone)
@@ -124,13 +126,6 @@ export function removeCheckinByMatch(kind: CheckinKind, match: Fields): number {
     console.error('[healthRecord] 按匹配删除失败:', error)
     return 0
   }
-}
-
-/** Numbers may differ in their last digits, and be texts. */
-function isSame(own: unknown, wanted: unknown): boolean {
-  if (own === undefined || own === null) return false
-  const [one, other] = [toNumberOrNull(own), toNumberOrNull(wanted)]
-  return one !== null && other !== null ? Math.abs(one - other) < 1e-6 : String(own) === String(wanted)
 }
 
 /** Gives the entry that is then the latest. */

@@ -1,13 +1,22 @@
+// What runs at the app's start imports the single modules instead: the rest then loads with the page that needs it.
 import * as basicInfo from './basicInfo'
 import * as checkins from './checkins'
+import { deriveHealthConditions } from './conditions'
 import { _getMemberSuffix, _getOpenid, setHealthRecordContext } from './context'
+import * as fitnessSnapshots from './fitnessSnapshots'
+import { summarizeFitnessAge } from './fitnessSummary'
 import * as goals from './goals'
+import { buildHealthProfile, getUserHealthProfile } from './healthProfile'
 import * as record from './record'
 
 export * from './basicInfo'
 export * from './checkins'
+export { deriveHealthConditions } from './conditions'
 export { _getMemberSuffix, _getOpenid, setHealthRecordContext, type HealthRecordContext } from './context'
+export * from './fitnessSnapshots'
+export { summarizeFitnessAge } from './fitnessSummary'
 export * from './goals'
+export { buildHealthProfile, getUserHealthProfile } from './healthProfile'
 export * from './record'
 export type * from './types'
 
@@ -17,6 +26,11 @@ export const healthRecord = {
   ...basicInfo,
   ...checkins,
   ...goals,
+  ...fitnessSnapshots,
+  deriveHealthConditions,
+  buildHealthProfile,
+  getUserHealthProfile,
+  summarizeFitnessAge,
   _getMemberSuffix,
   _getOpenid,
   setHealthRecordContext,

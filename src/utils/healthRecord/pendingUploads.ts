@@ -20,7 +20,8 @@ export interface PendingUpload {
 }
 
 /** Kinds with one entry a day go by the day: the archive may have put the server's entry in its place. */
-export const uploadedEntryId = (kind: CheckinKind, { id, date }: CheckinEntry) => (dailyKinds.has(kind) ? date : id)
+export const uploadedEntryId = (kind: CheckinKind, { id, date }: Pick<CheckinEntry, 'id' | 'date'>) =>
+  dailyKinds.has(kind) ? date : id
 
 const notesKey = (openid: string) => `pending_uploads_${openid}`
 
@@ -40,6 +41,12 @@ function endNotes(openid: string, isOver: (note: PendingUpload) => boolean) {
 export function endUploads(kind: CheckinKind, entries: CheckinEntry[]): void {
   const ids = new Set(entries.map(entry => uploadedEntryId(kind, entry)))
   endNotes(_getOpenid(), note => note.kind === kind && ids.has(note.entryId))
+}
+
+/** How many check-ins of this entry the server hasn't got yet. The meals of a day share theirs. */
+export function countOwed(kind: CheckinKind, entry: Pick<CheckinEntry, 'id' | 'date'>): number {
+  const id = uploadedEntryId(kind, entry)
+  return notesOf(_getOpenid()).filter(note => note.kind === kind && note.entryId === id).length
 }
 
 export function startUpload(upload: PendingUpload): void {

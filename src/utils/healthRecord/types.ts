@@ -68,13 +68,103 @@ export interface HealthTestResult {
   detail: Fields | null
 }
 
+export type WeightStatus = 'unknown' | 'underweight' | 'normal' | 'overweight' | 'obese'
+export type DietRestriction = 'low-salt' | 'low-sugar' | 'low-fat' | 'low-calorie' | 'high-fiber'
+
+/** What a record tells of a person's health: declared, or shown by repeated readings. */
+export interface HealthConditions {
+  hasHypertension: boolean
+  hasDiabetes: boolean
+  hasHyperlipidemia: boolean
+  hasHyperuricemia: boolean
+  hasHeartDisease: boolean
+  hasCoronaryHeartDisease: boolean
+  hasConstipation: boolean
+  hasDiarrhea: boolean
+  hasSleepProblem: boolean
+  hasDepression: boolean
+  hasAnxiety: boolean
+  hasMentalIssue: boolean
+  weightStatus: WeightStatus
+  dietRestrictions: DietRestriction[]
+  /** The averages are those of the elevated readings; 0 when there are none. */
+  bp: {
+    elevatedDays: number
+    avgSystolic: number
+    avgDiastolic: number
+    /** Elevated only after sport, coffee and the like. */
+    interfereOnly: boolean
+  }
+  /** High on a single day. */
+  glucoseSingle: boolean
+  uricSingle: boolean
+}
+
+export interface ProfileContext {
+  age: number | null
+  gender: string
+  bmi: number | null
+  height: number | null
+  weight: number | null
+}
+
+export type AgeGroup = 'unknown' | 'young' | 'middle' | 'elderly'
+export type FitnessAgeType = 'excellent' | 'good' | 'normal' | 'warning' | 'danger' | 'severe'
+export type FitnessDimension = 'posture' | 'exercise' | 'sleep' | 'diet' | 'mental' | 'behavior' | 'disease'
+export type FitnessDims = Record<FitnessDimension, number>
+
+export interface FitnessDimDetail {
+  value: number
+  label: string
+  desc: string
+}
+
+/** The person's age moved up or down by the way they live; in years with one decimal. */
+export interface FitnessAge {
+  fitnessAge: number | null
+  fitnessAgeDeviation: number
+  fitnessAgeDims: FitnessDims
+  fitnessAgeDimDetails: Record<FitnessDimension, FitnessDimDetail>
+  fitnessAgeBaseline: 0
+  fitnessAgeStatus: string
+  fitnessAgeType: FitnessAgeType
+}
+
+export interface HealthProfile extends ProfileContext, HealthConditions, FitnessAge {
+  ageGroup: AgeGroup
+  exerciseLevel: 'low' | 'normal'
+}
+
+export interface FitnessAgeCause {
+  key: FitnessDimension
+  label: string
+  char: string
+  value: number
+}
+
+export interface FitnessAgeSummary {
+  has: boolean
+  age: number | null
+  ageText: string
+  actualAge: number | null
+  deviation: number
+  deviationText: string
+  tone: 'good' | 'bad' | 'flat'
+  /** Health index, 55 to 98. */
+  hpi: number | null
+  /** The heaviest two. */
+  causes: FitnessAgeCause[]
+  statusText: string
+}
+
+/** A snapshot of the fitness age. */
 export interface FitnessAgeEntry {
   date: string
   timestamp: number
-  fitnessAge: number
+  fitnessAge: number | null
   deviation: number
-  dims: Record<string, number>
-  actualAge: number
+  dims: FitnessDims
+  actualAge: number | null
 }
 
 /** A record of the medical pages, mirrored from the server. */

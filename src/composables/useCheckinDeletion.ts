@@ -1,0 +1,31 @@
+import { confirmed, hideLoading, showLoading, toast } from '@/kit/overlay'
+import { settled } from '@/kit/storage'
+import { deleteCheckin, type ShownCheckin } from '@/services/checkinDeletion'
+import type { ListKind } from '@/utils/healthRecord/checkinKinds'
+import { Refusal } from '@/utils/refusal'
+
+const question = {
+  title: '确认删除',
+  text: '确定要删除这条记录吗？删除后无法恢复。',
+  confirm: '删除',
+  confirmColor: 'var(--danger-text)',
+}
+
+/** Asks, deletes one check-in on the server and on the phone, and tells how it went. */
+export function useCheckinDeletion(list: ListKind, done: () => void) {
+  return async function deleteRecord(checkin: ShownCheckin) {
+    if (!(await confirmed(question))) return
+    showLoading('删除中')
+    try {
+      await deleteCheckin(list, checkin)
+      await settled()
+      toast('删除成功')
+      done()
+    } catch (error) {
+      if (!(error instanceof Refusal)) console.error('[checkin-delete]', error)
+      toast(error instanceof Refusal ? error.message : '删除失败')
+    } finally {
+      hideLoading()
+    }
+  }
+}

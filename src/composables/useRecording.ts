@@ -1,0 +1,56 @@
+import { ref } from 'vue'
+import { pressBack } from '@/kit/navigator'
+import { toast } from '@/kit/overlay'
+import { useTimers } from '@/kit/page'
+import { useFamilyStore } from '@/stores/family'
+import { readCheckinList, writeCheckinList, type ListEntries, type ListEntry } from '@/utils/checkinLists'
+import { saveCheckinData, type CheckinValues } from '@/utils/healthRecord'
+import { kindOfList, type ListKind } from '@/utils/healthRecord/checkinKinds'
+import { saveOnDevice } from '@/utils/saveOnDevice'
+
+interface Recording<List extends ListKind> {
+  list: List
+  /** Its id is also that of its copy in the health record. */
+  entry: ListEntries[List] & Required<Pick<ListEntry, 'id'>>
+  /** What the health record keeps and uploads. */
+  values: CheckinValues
+  /** Puts the entry into the list; in front when not given. */
+  place?: (entries: ListEntries[List][], entry: ListEntries[List]) => ListEntries[List][]
+  saved?: string
+  /** What follows at once, such as an empty form. */
+  done?: () => void
+  /** Goes back after so many milliseconds. Without it the page stays. */
+  leaveAfter?: number
+}
+
+/** Keeps what a person has recorded, one entry a tap: in its list and in the health record, which uploads it. */
+export function useRecording(tag: string) {
+  const busy = ref(false)
+  const { leaveAfter } = useTimers()
+
+  function keep<List extends ListKind>({ list, entry, values, place }: Recording<List>) {
+    const entries = readCheckinList(list)
+    writeCheckinList(list, place ? place(entries, entry) : [entry, ...entries])
+    const memberId = useFamilyStore().targetMemberId ?? ''
+    const copied = saveCheckinData(kindOfList(list).kind, { memberId, ...values, id: entry.id, date: entry.date })
+    if (!copied) console.error(`${tag} 同步健康档案失败:`, entry.id)
+  }
+
+  async function record<List extends ListKind>(recording: Recording<List>) {
+    if (busy.value) return
+    busy.value = true
+    try {
+      if (!(await saveOnDevice(() => keep(recording)))) return
+      toast(recording.saved ?? '保存成功', { icon: 'success' })
+      recording.done?.()
+      if (recording.leaveAfter) await leaveAfter(recording.leaveAfter, pressBack)
+    } catch (error) {
+      console.error(`${tag} 保存失败:`, error)
+      toast('保存失败')
+    } finally {
+      busy.value = false
+    }
+  }
+
+  return { busy, record }
+}

@@ -1,0 +1,52 @@
+import type { WeightEntry } from '@/utils/checkinLists'
+import { isFilled } from '@/utils/json'
+
+export const weightMetrics = [
+  { value: 'bmi', label: 'BMI' },
+  { value: 'fat', label: '体脂率' },
+  { value: 'muscle', label: '肌肉率' },
+  { value: 'water', label: '水分率' },
+  { value: 'visceral', label: '内脏脂' },
+]
+
+/** Each row: what it is called, where it stands, its unit. The first is always shown, the second when it is known. */
+const rows: ReadonlyMap<string, [label: string, field: string, unit: string][]> = new Map([
+  [
+    'fat',
+    [
+      ['体脂率', 'fatRate', '%'],
+      ['体脂量', 'fatKg', 'kg'],
+    ],
+  ],
+  [
+    'muscle',
+    [
+      ['肌肉率', 'muscleRate', '%'],
+      ['肌肉量', 'muscleKg', 'kg'],
+    ],
+  ],
+  [
+    'water',
+    [
+      ['水分率', 'waterRate', '%'],
+      ['含水量', 'waterKg', 'kg'],
+    ],
+  ],
+  [
+    'visceral',
+    [
+      ['内脏脂肪等级', 'visceralFat', '级'],
+      ['皮下脂肪率', 'subcutaneousFatRate', '%'],
+    ],
+  ],
+])
+
+const orDashes = (value: unknown) => (isFilled(value) ? String(value) : '--')
+
+/** What a weighing says of the chosen metric. */
+export function metricRows(metric: string, { bmi, bodyData }: WeightEntry): { label: string; value: string }[] {
+  if (metric === 'bmi') return [{ label: 'BMI', value: orDashes(bmi) }]
+  return (rows.get(metric) ?? [])
+    .filter(([, field], index) => index === 0 || isFilled(bodyData?.[field]))
+    .map(([label, field, unit]) => ({ label, value: `${orDashes(bodyData?.[field])} ${unit}` }))
+}

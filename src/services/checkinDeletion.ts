@@ -1,0 +1,98 @@
+import { inTime } from '@/kit/inTime'
+import { fetchCheckinRows, type RowEntry } from '@/services/checkinRows'
+import { deleteServerCheckin } from '@/services/checkins'
+import { isAnswer, replyText, type ReplyEnvelope } from '@/services/http'
+import { scaleApi } from '@/services/scale'
+import { readCheckinList, writeCheckinList, type DietEntry, type ListEntry } from '@/utils/checkinLists'
+import { deleteCheckinRecord, getCheckinHistory } from '@/utils/healthRecord'
+import { kindOfList, type ListKind } from '@/utils/healthRecord/checkinKinds'
+import { countOwed, sendPendingUploads } from '@/utils/healthRecord/pendingUploads'
+import { currentOpenid, isGuestOpenid } from '@/utils/identity'
+import { textOf } from '@/utils/json'
+import { Refusal } from '@/utils/refusal'
+import { pairCheckins, serverIdOf } from '@/utils/sameCheckin'
+
+/** A check-in as a page shows it. */
+export interface ShownCheckin extends ListEntry {
+  serverId?: number | string | null
+  /** The weighing on the scale that it stands for. */
+  scaleId?: number | string | null
+  _scaleId?: number | string | null
+}
+
+const notDeleted = '网络异常，删除未生效'
+
+/** Deletes a check-in on the server, then on the phone. It refuses, and nothing is gone, when the server can't be asked. */
+export async function deleteCheckin(list: ListKind, checkin: ShownCheckin): Promise<void> {
+  const { path } = kindOfList(list)
+  for (const id of await rowsBehind(list, checkin)) expectGone(await deleteServerCheckin(path, id))
+  const scaleId = textOf(checkin.scaleId) || textOf(checkin._scaleId)
+  if (scaleId) expectGone(await scaleApi.scaleDeleteRecord(scaleId))
+  forgetCheckin(list, checkin)
+}
+
+/** What another phone has deleted before is gone as well. */
+function expectGone(reply: ReplyEnvelope | null) {
+  if (!isAnswer(reply)) throw new Refusal(notDeleted)
+  if (reply.code !== 0 && reply.code !== 404) throw new Refusal(replyText(reply, '删除失败，请重试'))
+}
+
+/** The ids of the server's rows that a check-in stands for. */
+async function rowsBehind(list: ListKind, checkin: ShownCheckin): Promise<(number | string)[]> {
+  const mayBeMany = list === 'diet' || list === 'sleep'
+  const id = serverIdOf(checkin)
+  if (id && !mayBeMany) return [id]
+  if (isGuestOpenid(currentOpenid()) || (!id && (await neverArrived(list, checkin)))) return []
+  const rows = await fetchRowsOfDay(list, checkin.date)
+  return choose(list, checkin, rows).map(({ serverId }) => serverId)
+}
+
+/** A meal is a check-in of its own, and the meals of a day share their id. */
+async function neverArrived(list: ListKind, { id = '', date }: ShownCheckin): Promise<boolean> {
+  const { kind } = kindOfList(list)
+  if (!countOwed(kind, { id, date })) return false
+  // One that is just on its way would come back after its deletion.
+  await inTime(sendPendingUploads(), 3000).catch(() => undefined)
+  const copies = getCheckinHistory(kind).filter(copy => copy.id === id)
+  return countOwed(kind, { id, date }) >= Math.max(copies.length, 1)
+}
+
+async function fetchRowsOfDay(list: ListKind, date: string): Promise<RowEntry[]> {
+  const pageSize = 500
+  const ofDay: RowEntry[] = []
+  for (let page = 1; page <= 10; page++) {
+    const rows = await fetchCheckinRows(list, page, pageSize)
+    if (!rows) throw new Refusal(notDeleted)
+    ofDay.push(...rows.filter(row => row.date === date))
+    if (rows.length < pageSize || (rows.at(-1)?.date ?? '') < date) break
+  }
+  return ofDay
+}
+
+function choose(list: ListKind, checkin: ShownCheckin, rows: RowEntry[]): RowEntry[] {
+  if (list === 'diet') return chooseMeals(checkin, rows)
+  const { kind } = kindOfList(list)
+  if (list !== 'sleep') return [...pairCheckins(kind, [checkin], rows).values()]
+  // Of a night the archive brings only the last version: the earlier ones must not come back in its place.
+  const others = readCheckinList('sleep').filter(({ id, date }) => id !== checkin.id && date === checkin.date)
+  const kept = new Set(pairCheckins(kind, others, rows).values())
+  return rows.filter(row => !kept.has(row))
+}
+
+function chooseMeals(checkin: DietEntry, rows: RowEntry[]): RowEntry[] {
+  const { id, meals, meal } = checkin
+  if (textOf(id).startsWith('diet_')) return rows
+  if (meals)
+    return rows.filter(({ mealType, calorie }) => Object.keys(meals).includes(textOf(mealType)) && Number(calorie) > 0)
+  const photo = { ...checkin, mealType: meal, calorie: checkin.totalCalorie ?? 0 }
+  return [...pairCheckins('diet', [photo], rows).values()]
+}
+
+function forgetCheckin(list: ListKind, checkin: ShownCheckin) {
+  const { kind } = kindOfList(list)
+  const entries = readCheckinList(list)
+  const listed = pairCheckins(kind, [checkin], entries as ListEntry[]).get(checkin)
+  if (listed) writeCheckinList(list, entries.filter(entry => entry !== listed) as never[])
+  const copy = pairCheckins(kind, [checkin], getCheckinHistory(kind)).get(checkin)
+  if (copy) deleteCheckinRecord(kind, copy.id)
+}
