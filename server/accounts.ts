@@ -1,7 +1,9 @@
 import { randomBytes } from 'node:crypto'
 import type { SignInData } from '@/services/account'
 import { moveCheckins } from './checkins'
+import { moveTasks, pointsOf } from './dailyTasks'
 import { familyOf, memberOf } from './family'
+import { moveWeighings } from './scale'
 import type { Person, Profile, Store } from './store'
 import { dropTokens, issueTokens } from './tokens'
 
@@ -37,7 +39,7 @@ export function signIn(store: Store, person: Person, merged = false): SignInData
       birthday,
       height,
       weight,
-      points: 0,
+      points: pointsOf(person),
       vipLevel: 0,
     },
     tokens: issueTokens(store, person),
@@ -53,7 +55,10 @@ export function mergePeople(store: Store, from: Person, into: Person): void {
   into.basicInfo = { ...from.basicInfo, ...into.basicInfo }
   into.invitedBy ??= from.invitedBy
   into.assessments = [...into.assessments, ...from.assessments].sort((a, b) => b.id - a.id)
+  into.labReports = [...(into.labReports ?? []), ...(from.labReports ?? [])]
   moveCheckins(from, into)
+  moveTasks(from, into)
+  moveWeighings(from, into)
   store.records.people = store.records.people.filter(person => person !== from)
   dropTokens(store, from)
 }

@@ -3,6 +3,7 @@ import type { ServerArchive } from '@/services/healthArchive'
 import { startBackEnd } from './testClient'
 
 const phone = '13912345678'
+const task = { id: 'walk', points: 3, steps: 8000 }
 
 describe('what is refused', () => {
   it.each([
@@ -14,6 +15,19 @@ describe('what is refused', () => {
     ['another openid in the body', '/user/update-profile', { body: { openid: 'OTHER', name: 'x' }, token: 'ME' }, 403],
     ["another person's results", '/assessment/history/OTHER', { token: 'ME' }, 403],
     ['a check-in for a stranger', '/checkin/sleep/add', { body: { duration: 7, memberId: 999 }, token: 'ME' }, 403],
+    ["another person's task", '/checkin/complete', { body: { openid: 'OTHER', task }, token: 'ME' }, 403],
+    [
+      'a task for a stranger',
+      '/checkin/complete',
+      { body: { openid: 'MYSELF', memberId: 999, task }, token: 'ME' },
+      403,
+    ],
+    [
+      'a task that is none',
+      '/checkin/complete',
+      { body: { openid: 'MYSELF', task: { id: 'walk' } }, token: 'ME' },
+      400,
+    ],
     ['a body that is not JSON', '/checkin/sleep/add', { body: '<html>', token: 'ME' }, 400],
     ['a list as body', '/auth/sms-code', { body: [] }, 400],
     ['a value of a wrong type', '/checkin/sleep/add', { body: { duration: { a: 1 } }, token: 'ME' }, 400],
@@ -24,6 +38,12 @@ describe('what is refused', () => {
       400,
     ],
     ['a date that is none', '/checkin/sleep/add', { body: { duration: 7, sleep_date: 'today' }, token: 'ME' }, 400],
+    [
+      'a day that no calendar has',
+      '/checkin/sleep/add',
+      { body: { duration: 7, sleep_date: '2024-02-31' }, token: 'ME' },
+      400,
+    ],
     ['a check-in without values', '/checkin/sleep/add', { body: { sleep_date: '2024-05-01' }, token: 'ME' }, 400],
     ['an unknown kind', '/checkin/constructor/add', { body: { value: 1 }, token: 'ME' }, 404],
     ['an unknown path', '/no/such/thing', { token: 'ME' }, 404],
@@ -32,7 +52,9 @@ describe('what is refused', () => {
     const { send, signIn } = startBackEnd()
     const me = await signIn(phone)
     const other = await signIn('13912345679')
-    const filled = JSON.parse(JSON.stringify(call).replace('"ME"', `"${me.token}"`).replace('OTHER', other.openid))
+    const filled = JSON.parse(
+      JSON.stringify(call).replace('"ME"', `"${me.token}"`).replace('OTHER', other.openid).replace('MYSELF', me.openid),
+    )
     const reply = await send(path.replace('OTHER', other.openid), filled)
     expect(reply).toMatchObject({ status: code, code, message: expect.stringMatching(/./) })
     expect(await send(`/user/${other.openid}`, { token: other.token })).toMatchObject({ code: 0, data: { name: '' } })

@@ -3,14 +3,17 @@ import { bodyLimit } from 'hono/body-limit'
 import { archiveRoutes } from './archive'
 import { assessmentRoutes } from './assessments'
 import { checkinRoutes } from './checkins'
+import { dailyTaskRoutes } from './dailyTasks'
 import { familyRoutes } from './family'
 import { inviteRoutes } from './invites'
+import { labReportRoutes } from './labReports'
 import { messageRoutes } from './messages'
 import { onceOnly } from './onceOnly'
 import { pageModuleRoutes } from './pageModules'
 import { pictureRoutes } from './pictures'
 import { profileRoutes } from './profiles'
 import { Refusal, type Api, type Middleware } from './reply'
+import { scaleRoutes } from './scale'
 import { requireToken, signInRoutes } from './signIn'
 import { createSmsCodes } from './smsCodes'
 import { openStore, type Store, type StoreOptions } from './store'
@@ -59,6 +62,9 @@ export function createBackEnd(options: BackEndOptions = {}): BackEnd {
   messageRoutes(api)
   pageModuleRoutes(api)
   checkinRoutes(api, store)
+  dailyTaskRoutes(api, store)
+  labReportRoutes(api, store)
+  scaleRoutes(api, store)
   archiveRoutes(api, store)
   assessmentRoutes(api, store)
   pictureRoutes(app, api, store)

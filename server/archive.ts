@@ -1,5 +1,6 @@
 import type { ServerArchive } from '@/services/healthArchive'
 import { localDateTimeText } from '@/utils/dates'
+import { pointsOf } from './dailyTasks'
 import { answer, type Api } from './reply'
 import type { Person, Store } from './store'
 
@@ -12,13 +13,14 @@ export function archiveRoutes(api: Api, store: Store): void {
 
 function archiveOf(person: Person, now: Date): ServerArchive {
   const { name, gender, birthday, height, weight, avatar } = person.profile
+  const points = pointsOf(person)
   return {
-    profile: { nickname: name, gender, birthday, height, weight, phone: person.phone, avatar, points: 0, vip_level: 0 },
+    profile: { nickname: name, gender, birthday, height, weight, phone: person.phone, avatar, points, vip_level: 0 },
     basicInfo: person.basicInfo,
     medicalHistory: null,
     current: currentOf(person),
     vitals: recentVitals(person),
-    scale: { recent: [] },
+    scale: { recent: person.weighings?.slice(0, mostRows) ?? [] },
     gene: null,
     dataCompleteness: { percentage: completeness(person) },
     serverTime: localDateTimeText(now),
@@ -30,7 +32,7 @@ const recentVitals = ({ vitals }: Person) =>
     Object.entries(vitals).map(([kind, rows]) => [kind, { recent: rows.slice(0, mostRows) }]),
   ) as ServerArchive['vitals']
 
-function currentOf({ profile, vitals }: Person): ServerArchive['current'] {
+function currentOf({ profile, vitals, weighings }: Person): ServerArchive['current'] {
   const pressure = vitals.bloodPressure?.[0]
   const sugar = vitals.bloodSugar?.[0]
   const lipid = vitals.bloodLipid?.[0]
@@ -41,6 +43,7 @@ function currentOf({ profile, vitals }: Person): ServerArchive['current'] {
     weight: profile.weight,
     bmi: weighing?.bmi,
     weightMeasureTime: weighing?.measure_time,
+    bodyComposition: weighings?.find(({ bodyData }) => bodyData)?.bodyData,
     bloodPressure: pressure && {
       systolic: pressure.systolic,
       diastolic: pressure.diastolic,

@@ -1,17 +1,54 @@
-import type { Fields } from '@/utils/json'
+import { localDateTimeText, toDateText } from '@/utils/dates'
 import { createPerson } from './accounts'
+import { bodyDataOf } from './bodyData'
 import { addCheckin } from './checkins'
+import {
+  habitsOfChenHao,
+  habitsOfZhouMin,
+  lipidsOfZhouMin,
+  reportsOfZhouMin,
+  type Day,
+  type Habit,
+} from './people.content'
 import type { Person, Store } from './store'
 
-const dayLength = 86_400_000
+const year = 365
+const fortnight = 14
 
-/** One check-in a day, the last one today; days with `null` have none. */
-function addDays(store: Store, person: Person, path: string, days: (Fields | null)[]): void {
-  const today = store.now().getTime()
-  days.forEach((body, index) => {
-    const daysAgo = days.length - 1 - index
-    if (body) addCheckin(store, person, path, body, new Date(today - daysAgo * dayLength))
-  })
+/** Numbers between 0 and 1 that are the same at every start. */
+function seededChance(): () => number {
+  let last = 1
+  return () => (last = (last * 16_807) % 2_147_483_647) / 2_147_483_647
+}
+
+/** A time of an earlier day; of today, the present at the latest. */
+function timeOn(now: Date, daysAgo: number, clock = '00:00'): Date {
+  const [hours, minutes] = clock.split(':').map(Number)
+  const time = new Date(now.getFullYear(), now.getMonth(), now.getDate() - daysAgo, hours, minutes)
+  return time < now ? time : now
+}
+
+function dayBefore(daysAgo: number, chance: () => number): Day {
+  const way = (year - daysAgo) / (year - fortnight)
+  return {
+    about: (from, to, swing, places = 0) =>
+      Number((from + (to - from) * way + (chance() * 2 - 1) * swing).toFixed(places)),
+    pick: choices => choices[Math.floor(chance() * choices.length)] ?? choices[0],
+  }
+}
+
+/** Day after day, as the rows would have come. */
+function live(store: Store, person: Person, habits: Habit[]): void {
+  const now = store.now()
+  const chance = seededChance()
+  for (let daysAgo = year - 1; daysAgo >= 0; daysAgo--) {
+    const day = dayBefore(daysAgo, chance)
+    for (const { path, clock, lately, before } of habits) {
+      const isEarlier = daysAgo >= fortnight && before && chance() < before.share
+      const row = isEarlier ? before.row(day) : lately.at(-1 - daysAgo)
+      if (row) addCheckin(store, person, path, row, timeOn(now, daysAgo, clock))
+    }
+  }
 }
 
 /** A birthday early in the year, so that the age holds all year round. */
@@ -27,19 +64,12 @@ export function chenHao(store: Store): Person {
     gender: '男',
     birthday: bornYearsAgo(store, 38),
     height: 175,
-    weight: 78,
   })
-  addDays(store, person, 'weight', [{ weight: 78.6, bmi: 25.7 }, null, null, null, { weight: 78, bmi: 25.5 }, null])
-  addDays(store, person, 'exercise', [
-    { steps: 9120 },
-    null,
-    { exercise_type: '跑步', duration: 30, calories: 310 },
-    null,
-  ])
+  live(store, person, habitsOfChenHao)
   return person
 }
 
-/** A woman of 54 with slightly raised blood pressure, who has kept her record for a fortnight. */
+/** A woman of 54 with slightly raised blood pressure, who has kept her record for a year. */
 export function zhouMin(store: Store): Person {
   const person = createPerson(store, '13800000001', {
     name: '周敏',
@@ -59,95 +89,32 @@ export function zhouMin(store: Store): Person {
     exercise_habit: '每周3-5次',
     sleep_hours: '7-8小时',
   }
-  addMeasurements(store, person)
-  addHabits(store, person)
+  live(store, person, habitsOfZhouMin)
+  for (const { daysAgo, ...lipids } of lipidsOfZhouMin) {
+    addCheckin(store, person, 'blood-lipid', lipids, timeOn(store.now(), daysAgo, '08:30'))
+  }
+  addScale(store, person)
+  person.labReports = reportsOfZhouMin.map(({ daysAgo, ...report }) => ({
+    ...report,
+    id: store.newId(),
+    reportDate: toDateText(timeOn(store.now(), daysAgo)),
+    imported: [],
+  }))
   return person
 }
 
-function addMeasurements(store: Store, person: Person): void {
-  const pressures = [
-    [142, 91, 76],
-    [139, 89, 74],
-    [141, 90, 78],
-    [137, 88, 73],
-    null,
-    [138, 87, 75],
-    [135, 86, 72],
-    [136, 88, 74],
-    [134, 85, 71],
-    [138, 86, 77],
-    null,
-    [133, 84, 72],
-    [135, 85, 73],
-    [132, 84, 70],
-  ]
-  addDays(
-    store,
-    person,
-    'blood-pressure',
-    pressures.map(reading => reading && { systolic: reading[0], diastolic: reading[1], heart_rate: reading[2] }),
-  )
-  const sugars = [5.9, 0, 0, 6.2, 0, 0, 5.8, 0, 0, 0, 6, 0, 5.7, 0]
-  addDays(
-    store,
-    person,
-    'blood-sugar',
-    sugars.map(value => (value ? { value, period: '空腹' } : null)),
-  )
-  const weights = [63.4, 0, 63.2, 0, 0, 63.3, 0, 62.9, 0, 0, 62.8, 0, 62.6, 62.5]
-  addDays(
-    store,
-    person,
-    'weight',
-    weights.map(weight => (weight ? { weight, bmi: Number((weight / 1.6 ** 2).toFixed(1)) } : null)),
-  )
-  addDays(store, person, 'blood-lipid', [
-    { total_cholesterol: 5.4, triglyceride: 1.8, hdl: 1.3, ldl: 3.3 },
-    ...Array<null>(9).fill(null),
-  ])
-}
-
-function addHabits(store: Store, person: Person): void {
-  const nights = [6.5, 7, 6, 7.5, 7, 6.5, 8, 7, 6, 7, 7.5, 7, 6.5, 7]
-  addDays(
-    store,
-    person,
-    'sleep',
-    nights.map(duration => ({ duration, quality: duration < 7 ? 'normal' : 'good' })),
-  )
-  const steps = [6210, 7480, 5120, 8300, 9050, 4380, 7720, 8110, 6940, 8560, 10240, 7310, 8020, 3150]
-  addDays(
-    store,
-    person,
-    'exercise',
-    steps.map(count => ({ steps: count })),
-  )
-  const water = [1500, 1750, 1250, 1500, 2000, 1500, 1750, 1750, 1250, 2000, 1750, 1500, 2000, 750]
-  addDays(
-    store,
-    person,
-    'water',
-    water.map(total => ({ total_ml: total })),
-  )
-  const walk = { exercise_type: '快走', duration: 40, calories: 170 }
-  addDays(store, person, 'exercise', [walk, null, null, walk, null, walk, null, null, walk, null, walk, null])
-  addDays(store, person, 'poop', [
-    { shape: 4, color: 1, amount: 3 },
-    { shape: 3, color: 1, amount: 3 },
-    null,
-    { shape: 4, color: 1, amount: 3 },
-  ])
-  const breakfast = {
-    meal_type: 'breakfast',
-    foods: [
-      { name: '小米粥', totalCalorie: 92, weight: 200, emoji: '🥣' },
-      { name: '鸡蛋', totalCalorie: 72, weight: 50, emoji: '🥚' },
-    ],
-    calories: 164,
-    total_calorie: 164,
-    meal_count: 1,
-  }
-  addDays(store, person, 'diet', [breakfast, breakfast, null, breakfast, breakfast])
+/** Her last weighings were done on a scale that measures the body too. */
+function addScale(store: Store, person: Person): void {
+  const scale = { mac: 'C8:B2:1E:5A:07:3D', deviceName: '智能体脂秤' }
+  person.scales = [{ ...scale, bindTime: localDateTimeText(timeOn(store.now(), 60, '07:00')) }]
+  person.weighings = (person.vitals.weight ?? []).slice(0, 20).map(row => ({
+    id: store.newId(),
+    weight: Number(row.weight),
+    bmi: row.bmi,
+    measureTime: row.created_at ?? '',
+    mac: scale.mac,
+    bodyData: bodyDataOf({ weight: Number(row.weight), height: 160, age: 54, sex: 0 }),
+  }))
 }
 
 export function addSamplePeople(store: Store): void {
@@ -158,6 +125,11 @@ export function addSamplePeople(store: Store): void {
 }
 
 export const howToSignIn = `
-  Sign in as 13800000001 (周敏, a full record), 13800000002 (陈浩, a little data) or with any other number.
-  The SMS code appears here.
+  Sign in with one of these numbers, or with any other. The SMS code appears here.
+
+    13800000001  周敏, who has kept her record for a year
+    13800000002  陈浩, who looks in now and then
+    13800000003  somebody new, with nothing yet
+
+  Their records end on the day of the first start. Remove the folder .data to have them anew.
 `

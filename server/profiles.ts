@@ -1,6 +1,7 @@
 import type { UserProfile } from '@/services/account'
 import type { ArchiveBasicInfo } from '@/services/healthArchive'
 import type { Fields } from '@/utils/json'
+import { pointsOf } from './dailyTasks'
 import { answer, readBody, refuseOtherMembers, refuseOthers, takeFields, type Api } from './reply'
 import type { Person, Profile } from './store'
 
@@ -30,7 +31,7 @@ export function profileRoutes(api: Api): void {
       avatar,
       avatarUrl: avatar,
       phone: person.phone,
-      points: 0,
+      points: pointsOf(person),
     }
     return answer<UserProfile>(call, profile)
   })

@@ -1,6 +1,8 @@
 import type { Context, Hono, MiddlewareHandler } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
+import type { ListData } from '@/services/checkins'
 import type { ReplyEnvelope } from '@/services/http'
+import { toDateText } from '@/utils/dates'
 import { isObject, type Fields } from '@/utils/json'
 import type { Person } from './store'
 
@@ -57,6 +59,27 @@ export function takeFields<Name extends string>(
     taken[name] = value
   }
   return taken
+}
+
+/** The day in a text such as 2024-05-01 or 2024-05-01 09:05:00; it must be one that the calendar has. */
+export function readDay(value: unknown): string {
+  const day = textOf(value).slice(0, 10)
+  const isDay = /^\d{4}-\d{2}-\d{2}$/.test(day) && toDateText(new Date(`${day}T12:00:00`)) === day
+  if (!isDay) throw new Refusal(400, '日期格式不正确')
+  return day
+}
+
+/** The page of a list that `page` and `pageSize` ask for. */
+export function answerPage<Row>(
+  call: Call,
+  rows: Row[],
+  { least = 1, most }: { least?: number; most: number },
+): Response {
+  const page = Number(call.req.query('page'))
+  const size = Number(call.req.query('pageSize'))
+  const isValid = Number.isInteger(page) && page >= 1 && Number.isInteger(size) && size >= least && size <= most
+  if (!isValid) throw new Refusal(400, `请查询第1页起的内容，每页${least}到${most}条`)
+  return answer<ListData<Row>>(call, { list: rows.slice((page - 1) * size, page * size) })
 }
 
 /** People may only name themselves. */

@@ -49,12 +49,18 @@ describe('tokens', () => {
 
 describe('binding a number', () => {
   it('that another account has joins the two accounts with all their data', async () => {
-    const { send, signIn, sentCode } = startBackEnd()
+    const { send, signIn, sentCode, passMinutes } = startBackEnd()
     const old = await signIn(phone)
     await send('/user/update-profile', { body: { openid: old.openid, name: '周敏' }, token: old.token })
     await send('/checkin/weight/add', { body: { weight: 60, measure_date: '2024-05-01' }, token: old.token })
     const current = await signIn('13912345679')
     await send('/checkin/weight/add', { body: { weight: 61, measure_date: '2024-05-02' }, token: current.token })
+    await send('/scale/record', { body: { weight: 61 }, token: current.token })
+    const task = { id: 'walk', points: 3 }
+    await send('/checkin/complete', { body: { openid: current.openid, task }, token: current.token })
+    await send('/checkin/water/add', { body: { total_ml: 250 }, token: current.token })
+    passMinutes(1)
+    await send('/checkin/water/add', { body: { total_ml: 1500 }, token: old.token })
 
     await send('/auth/sms-code', { body: { phone, purpose: 'bind' } })
     const bind = () =>
@@ -67,6 +73,8 @@ describe('binding a number', () => {
     const archive = await send<ServerArchive>('/health-record/full', { token })
     expect(archive.data?.vitals?.weight?.recent.map(({ weight }) => weight)).toEqual([61, 60])
     expect(archive.data?.current).toMatchObject({ weight: 61, weightMeasureTime: '2024-05-02 00:00:00' })
+    expect(archive.data?.vitals?.water?.recent.map(row => row.total_ml)).toEqual([1500])
+    expect(archive.data).toMatchObject({ scale: { recent: [{ weight: 61 }] }, profile: { points: 3 } })
     expect(await send('/health-record/full', { token: current.token })).toMatchObject({ code: 401 })
   })
 

@@ -2,8 +2,11 @@ import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from '
 import { dirname } from 'node:path'
 import type { ProfileUpdate } from '@/services/account'
 import type { AssessmentType } from '@/services/assessments'
+import type { DailyTask } from '@/services/checkins'
 import type { ArchiveBasicInfo, VitalKind, VitalRows } from '@/services/healthArchive'
 import type { ReplyEnvelope } from '@/services/http'
+import type { LabGroup, LabMetric } from '@/services/labReports'
+import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
 
 export type Profile = Pick<
   ProfileUpdate,
@@ -15,6 +18,27 @@ export interface Assessment {
   type: AssessmentType
   data: unknown
   created_at: string
+}
+
+export interface DoneTask extends DailyTask {
+  date: string
+}
+
+/** An uploaded report with the values that were read from it. */
+export interface LabReport extends Pick<LabGroup, 'fileName' | 'hospital' | 'branch' | 'reportDate'> {
+  id: number
+  values: Pick<LabMetric, 'key' | 'value' | 'status' | 'snippet' | 'confidence'>[]
+  /** Keys of the metrics that have become check-ins. */
+  imported: string[]
+}
+
+/** Written this way it counts as an object with any fields, which the archive asks for. */
+export type BodyData = Record<keyof ScaleBodyData, number>
+
+export interface Weighing extends ScaleRow {
+  id: number
+  measureTime: string
+  bodyData: BodyData | null
 }
 
 /** Everything that belongs to one person, so that nobody's rows can be mixed up with another's. */
@@ -29,6 +53,11 @@ export interface Person {
   basicInfo: ArchiveBasicInfo
   vitals: { [Kind in VitalKind]?: VitalRows[Kind][] }
   assessments: Assessment[]
+  doneTasks?: DoneTask[]
+  labReports?: LabReport[]
+  scales?: BoundScale[]
+  /** What came from the scale, newest first. */
+  weighings?: Weighing[]
 }
 
 export interface Token {

@@ -1,0 +1,92 @@
+import type { LabCategory, LabGroup, LabImport, LabMetric } from '@/services/labReports'
+import type { CheckinPath } from '@/utils/healthRecord/checkinKinds'
+import { isFilled, isObject, type Fields } from '@/utils/json'
+import { addCheckin } from './checkins'
+import { answer, readBody, readDay, Refusal, type Api } from './reply'
+import type { LabReport, Store } from './store'
+
+/** What the hub's tabs take from a report. */
+const metrics: Record<LabCategory, LabMetric[]> = {
+  'blood-pressure': [
+    { key: 'bp', cn: '血压', abbr: 'BP', unit: 'mmHg', refText: '90-139/60-89' },
+    { key: 'hr', cn: '心率', abbr: 'HR', unit: '次/分', refText: '60-100' },
+  ],
+  'blood-sugar': [{ key: 'glu', cn: '空腹血糖', abbr: 'GLU', unit: 'mmol/L', refText: '3.9-6.1' }],
+  'blood-lipid': [
+    { key: 'tc', cn: '总胆固醇', abbr: 'TC', unit: 'mmol/L', refText: '<5.2' },
+    { key: 'tg', cn: '甘油三酯', abbr: 'TG', unit: 'mmol/L', refText: '<1.7' },
+    { key: 'hdl', cn: '高密度脂蛋白', abbr: 'HDL-C', unit: 'mmol/L', refText: '>1.0' },
+    { key: 'ldl', cn: '低密度脂蛋白', abbr: 'LDL-C', unit: 'mmol/L', refText: '<3.4' },
+  ],
+  weight: [
+    { key: 'weight', cn: '体重', abbr: 'WT', unit: 'kg' },
+    { key: 'bmi', cn: '体重指数', abbr: 'BMI', unit: 'kg/m²', refText: '18.5-23.9' },
+  ],
+}
+
+/** The metrics of a tab; without one, of all tabs. */
+const metricsOf = (category = '') =>
+  Object.entries(metrics).flatMap(([name, ofTab]) => (!category || name === category ? ofTab : []))
+
+export function labReportRoutes(api: Api, store: Store): void {
+  api.get('/health-record/attachment/lab-suggest', call => {
+    const reports = call.var.person.labReports ?? []
+    const groups = reports.map(report => groupOf(report, call.req.query('category')))
+    return answer<LabGroup[]>(
+      call,
+      groups.filter(({ pendingCount }) => pendingCount > 0),
+    )
+  })
+
+  api.post('/health-record/attachment/lab-import', async call => {
+    const { person } = call.var
+    const { attachmentId, date, values } = await readBody(call)
+    const report = person.labReports?.find(({ id }) => String(id) === String(attachmentId))
+    if (!report) throw new Refusal(404, '没有找到这份报告，可能已被删除')
+    const read = readValues(values)
+    const keys = Object.keys(read)
+    if (keys.some(key => report.imported.includes(key))) throw new Refusal(409, '这些指标已经导入过了')
+    const measured = new Date(`${readDay(date)}T00:00:00`)
+    for (const [path, row] of checkinsOf(read)) addCheckin(store, person, path, row, measured)
+    report.imported.push(...keys)
+    return answer(call, null)
+  })
+}
+
+function groupOf({ id, values, imported, ...report }: LabReport, category: string | undefined): LabGroup {
+  const found = metricsOf(category).map((metric): LabMetric => {
+    const read = values.find(({ key }) => key === metric.key)
+    return { ...metric, ...read, missing: !read, imported: imported.includes(metric.key) }
+  })
+  const pending = found.filter(metric => !metric.missing && !metric.imported)
+  return { ...report, attachmentId: id, pendingCount: pending.length, metrics: found }
+}
+
+type Values = LabImport['values']
+
+const isAmount = (value: unknown) => typeof value === 'number' && Number.isFinite(value) && value > 0
+
+function isValid(key: string, value: unknown): boolean {
+  if (key === 'bp') return isObject(value) && isAmount(value.systolic) && isAmount(value.diastolic)
+  return metricsOf().some(metric => metric.key === key) && isAmount(value)
+}
+
+function readValues(values: unknown): Values {
+  const entries = Object.entries(isObject(values) ? values : {})
+  const areValid = entries.length > 0 && entries.every(([key, value]) => isValid(key, value))
+  if (!areValid) throw new Refusal(400, '请填写正确的指标数值')
+  return values as Values
+}
+
+/** A pulse without a blood pressure is a check-in of its own. */
+function checkinsOf({ bp, hr, glu, tc, tg, hdl, ldl, weight, bmi }: Values): [CheckinPath, Fields][] {
+  if (bmi && !weight) throw new Refusal(400, '导入体重指数时，请一并填写体重')
+  const checkins: [CheckinPath, Fields][] = [
+    ['blood-pressure', isObject(bp) ? { ...bp, heart_rate: hr } : {}],
+    ['heart-rate', bp ? {} : { heart_rate: hr }],
+    ['blood-sugar', { value: glu, period: glu && '空腹' }],
+    ['blood-lipid', { total_cholesterol: tc, triglyceride: tg, hdl, ldl }],
+    ['weight', { weight, bmi }],
+  ]
+  return checkins.filter(([, row]) => Object.values(row).some(isFilled))
+}
