@@ -1,8 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fetchAssessmentHistory } from '@/services/assessments'
 import { fetchBasicInfo } from '@/services/basicInfo'
+import { getCheckinList } from '@/services/checkins'
 import { fetchFamily, getFamily } from '@/services/family'
+import { getLabSuggestions } from '@/services/labReports'
+import { getVisitRecordList } from '@/services/medicalRecords'
 import { periodPredict } from '@/services/period'
+import { scaleApi } from '@/services/scale'
 import { apiBaseUrl } from '@/settings'
 import { storage } from '@/utils/storage'
 
@@ -23,6 +27,10 @@ it.each([
   ['/assessment/history/sms:138', () => fetchAssessmentHistory('sms:138', '')],
   ['/assessment/history/sms:138?type=risk', () => fetchAssessmentHistory('sms:138', 'risk')],
   ['/period/predict?openid=a%26b', () => periodPredict('a&b')],
+  ['/checkin/weight/list?page=1&pageSize=100', () => getCheckinList('weight')],
+  ['/health-record/attachment/lab-suggest?category=', () => getLabSuggestions()],
+  ['/health-record/visit-record/list?page=1&pageSize=100', () => getVisitRecordList()],
+  ['/scale/history?page=1&pageSize=30', () => scaleApi.scaleHistory()],
 ])('%s', async (path, call) => {
   await call()
   expect(sent).toEqual([path])

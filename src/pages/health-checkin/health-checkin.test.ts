@@ -1,0 +1,89 @@
+import { expect, it, vi } from 'vitest'
+import { newcomer, zhouMin } from '../../../server/people'
+import { startApp } from '../../../tests/app'
+
+const page = '/pages/health-checkin/health-checkin'
+const clock = '2026-03-12 08:00'
+
+type App = Awaited<ReturnType<typeof startApp>>
+
+/** Records on the phone what an entry page would, through the same way. */
+async function recordPressure(systolic: number, createTime: string) {
+  const { writeCheckinList, readCheckinList } = await import('@/utils/checkinLists')
+  const { saveCheckinData } = await import('@/utils/healthRecord')
+  const entry = { id: Date.parse(createTime), date: '2026-03-12', systolic, diastolic: 80, createTime }
+  writeCheckinList('blood-pressure', [entry, ...readCheckinList('blood-pressure')])
+  saveCheckinData('bloodPressure', entry)
+}
+
+const rowsOf = ({ backEnd }: App) => backEnd.store.records.people[0]?.vitals.bloodPressure ?? []
+
+async function deleteFirst(app: App) {
+  await app.see('删除')
+  const button = [...document.querySelectorAll<HTMLElement>('.m-reading .m-del')][0]
+  button?.click()
+  await app.see('确定要删除这条记录吗？删除后无法恢复。')
+  const buttons = [...document.querySelectorAll<HTMLElement>('.m-dialog button')]
+  buttons.find(({ textContent }) => textContent?.trim() === '删除')?.click()
+}
+
+it('deletes one of two readings of a day, here and on the server, for good', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await recordPressure(142, '2026-03-12 07:20:00')
+  await recordPressure(131, '2026-03-12 07:50:00')
+  await vi.waitFor(() => expect(rowsOf(app)).toHaveLength(2))
+  await app.restart(page)
+  await app.see('131/80')
+
+  await deleteFirst(app)
+  await app.see('删除成功')
+  await app.gone('131/80')
+  expect(rowsOf(app).map(({ systolic }) => systolic)).toEqual([142])
+
+  await app.restart(page)
+  await app.see('142/80')
+  await app.pass(2000)
+  await app.gone('131/80')
+})
+
+it('deletes nothing when the server can’t be asked, but at once what never reached it', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await recordPressure(142, '2026-03-12 07:20:00')
+  await vi.waitFor(() => expect(rowsOf(app)).toHaveLength(1))
+  app.fail('/checkin', 'away')
+  await recordPressure(131, '2026-03-12 07:50:00')
+  await app.restart(page)
+
+  await app.see('131/80')
+  await deleteFirst(app)
+  await app.see('删除成功')
+  await app.gone('131/80')
+
+  await deleteFirst(app)
+  await app.see('网络异常，删除未生效')
+  await app.see('142/80')
+})
+
+it('marks the days of the chosen tab in the month', async () => {
+  const app = await startApp(`${page}?tab=blood-lipid`, { person: zhouMin, clock })
+  await app.see('最新血脂')
+  await app.tap('展开')
+  const marked = () => [...document.querySelectorAll('.m-day[data-done]')].length
+  const lipidDays = marked()
+  await app.tap('睡眠')
+  await app.see('最新睡眠')
+  expect(marked()).toBeGreaterThan(lipidDays)
+
+  await app.tap('上个月')
+  await app.tap('上个月')
+  await app.tap('上个月')
+  await app.see('2025年12月')
+  await app.tap('回到今天')
+  await app.see('2026年3月')
+})
+
+it('offers the period to women alone, and an unknown tab shows none', async () => {
+  const app = await startApp(`${page}?tab=period`, { person: zhouMin, clock })
+  await app.see('🩸经期')
+  expect(document.querySelector('[role=tab][aria-selected=true]')).toBeNull()
+})

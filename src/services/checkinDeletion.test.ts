@@ -1,0 +1,83 @@
+import { expect, it } from 'vitest'
+import { newcomer } from '../../server/people'
+import { startApp } from '../../tests/app'
+import type { ListEntry } from '@/utils/checkinLists'
+import type { CheckinValues } from '@/utils/healthRecord'
+import type { ListKind } from '@/utils/healthRecord/checkinKinds'
+
+const date = '2026-03-12'
+
+/** A new phone with functions to record, to sync and to delete as the pages do. */
+async function startPhone() {
+  const app = await startApp('/pages/index/index', { person: newcomer, clock: `${date} 08:00` })
+  const { readCheckinList, writeCheckinList } = await import('@/utils/checkinLists')
+  const { getCheckinHistory, saveCheckinData } = await import('@/utils/healthRecord')
+  const { kindOfList } = await import('@/utils/healthRecord/checkinKinds')
+  const { sendPendingUploads } = await import('@/utils/healthRecord/pendingUploads')
+  const { deleteCheckin } = await import('@/services/checkinDeletion')
+  const { syncHealthArchive } = await import('@/services/healthArchiveSync')
+  const vitals = () => app.backEnd.store.records.people[0]?.vitals ?? {}
+
+  async function record(list: ListKind, id: number, entry: object, values: CheckinValues = entry) {
+    writeCheckinList(list, [
+      { id, date, ...entry },
+      ...readCheckinList(list).filter(other => other.id !== id),
+    ] as never[])
+    saveCheckinData(kindOfList(list).kind, { ...values, id, date })
+    await sendPendingUploads()
+    // The server's clock tells apart what came later.
+    await app.pass(60_000)
+  }
+  const entries = (list: ListKind): ListEntry[] => readCheckinList(list)
+  const copies = (list: ListKind) => getCheckinHistory(kindOfList(list).kind)
+
+  return { app, vitals, record, entries, copies, deleteCheckin, sync: () => syncHealthArchive(true) }
+}
+
+it('deletes one workout of a day, and not its steps', async () => {
+  const { vitals, record, entries, copies, deleteCheckin } = await startPhone()
+  await record('sport', 1, { sportName: '快走', duration: 30, calorie: 180 })
+  await record('sport', 2, { sportName: '快走', duration: 45, calorie: 270 })
+  const [, earlier] = entries('sport')
+  if (earlier) await deleteCheckin('sport', earlier)
+  expect([entries('sport'), copies('sport')].map(list => list.map(({ id }) => id))).toEqual([[2], [2]])
+  expect(vitals().exercise?.map(({ duration }) => duration)).toEqual([45])
+})
+
+it.each([false, true])('deletes all meals of a day, also of one that was replaced (synced: %s)', async synced => {
+  const { vitals, record, entries, copies, deleteCheckin, sync } = await startPhone()
+  const meal = (name: string, totalCalorie: number) => [{ name, totalCalorie }]
+  const lunch = { mealType: 'lunch', mealCount: 1 }
+  await record('diet', 1, { meals: { lunch: meal('米饭', 180) } }, { ...lunch, calorie: 180, totalCalorie: 180 })
+  await record('diet', 1, { meals: { lunch: meal('粥类', 90) } }, { ...lunch, calorie: 90, totalCalorie: 90 })
+  if (synced) await sync()
+  const [day] = entries('diet')
+  if (day) await deleteCheckin('diet', day)
+  expect([entries('diet'), copies('diet'), vitals().diet]).toEqual([[], [], []])
+})
+
+it('the first version of a night does not come back when the last one is deleted', async () => {
+  const { vitals, record, entries, deleteCheckin, sync } = await startPhone()
+  await record('sleep', 1, { hours: 6 })
+  await record('sleep', 2, { hours: 7 })
+  await sync()
+  expect(entries('sleep')).toMatchObject([{ hours: 7 }])
+  const [night] = entries('sleep')
+  if (night) await deleteCheckin('sleep', night)
+  expect(vitals().sleep).toEqual([])
+})
+
+it('what another phone has deleted before is gone here too, and a refusal is told in the server’s words', async () => {
+  const { app, vitals, record, entries, deleteCheckin, sync } = await startPhone()
+  await record('poop', 1, { shapeId: 4, colorId: 4 })
+  await sync()
+  const [entry] = entries('poop')
+  if (!entry) return expect.fail('Nothing to delete')
+  app.fail('/checkin/poop/delete', 'error')
+  await expect(deleteCheckin('poop', entry)).rejects.toThrow('网络异常，删除未生效')
+  expect(entries('poop')).toHaveLength(1)
+  app.fail('/checkin/poop/delete')
+  vitals().poop = []
+  await deleteCheckin('poop', entry)
+  expect(entries('poop')).toEqual([])
+})
