@@ -2,7 +2,16 @@
 import { parseArgs } from 'node:util'
 import type { Browser } from 'playwright-core'
 import { openBrowser } from './chromium'
-import { bytesOfStart, footprint, openAndClose, paintedAt, readyForVisits, skip, takeMeasuredPhone } from './measure'
+import {
+  bytesOfStart,
+  footprint,
+  openAndClose,
+  paintedAt,
+  readyForVisits,
+  skip,
+  takeMeasuredPhone,
+  useHub,
+} from './measure'
 import { serveBuild } from './serveBuild'
 
 const { values } = parseArgs({ options: { rounds: { type: 'string', default: '5' } } })
@@ -27,12 +36,21 @@ async function visits(browser: Browser, address: string) {
   await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
   const first = await openAndClose(phone)
   const second = await openAndClose(phone)
+  const hub = await useHub(phone)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   const before = await footprint(session)
   for (let count = 0; count < 20; count++) await openAndClose(phone)
   const after = await footprint(session)
   await phone.close()
-  return { first: first.open, later: second.open, back: second.close, growth: (after.heap - before.heap) / 1e6 }
+  return {
+    first: first.open,
+    later: second.open,
+    back: second.close,
+    hub: hub.open,
+    hubTab: hub.tab,
+    hubMonth: hub.month,
+    growth: (after.heap - before.heap) / 1e6,
+  }
 }
 
 function median(numbers: number[]): number {
@@ -60,6 +78,9 @@ try {
     ['from a tap until the new page is painted, first time, ms', 250, middle('first')],
     ['the same, later, ms', 120, middle('later')],
     ['from the way back until the page below is painted, ms', 100, middle('back')],
+    ['the check-in hub with a year of data, until its first tab is painted, ms', 200, middle('hub')],
+    ['from a tap on another of its tabs until that is painted, ms', 100, middle('hubTab')],
+    ['from a tap on the month before until that is painted, ms', 100, middle('hubMonth')],
     ['memory after twenty pages opened and closed, MB more', 0.5, middle('growth')],
   ]
   console.log('| | budget | measured |\n|---|---|---|')

@@ -84,6 +84,22 @@ export async function readyForVisits(browser: Browser, baseURL: string) {
   return { phone, session: await phone.context.newCDPSession(phone.page) }
 }
 
+const hub = '/pages/health-checkin/health-checkin'
+
+/** The check-in hub of somebody with a year of data: until its first tab stands there, and after a tap on it. */
+export async function useHub(phone: Phone) {
+  const open = await phone.page.evaluate(async address => {
+    const start = performance.now()
+    location.hash = address
+    return (await probe.painted(`[data-page="${address.slice(1)}"] .m-reading`)) - start
+  }, hub)
+  const tab = await tapToPaint(phone, '睡眠', '[role="tab"][aria-selected="true"]:nth-child(8)')
+  await phone.tap('展开')
+  const month = await tapToPaint(phone, '‹', '.m-month')
+  await phone.tap('返回')
+  return { open, tab, month }
+}
+
 export async function openAndClose(phone: Phone): Promise<{ open: number; close: number }> {
   const open = await tapToPaint(phone, visit.tap, visit.to)
   const close = await tapToPaint(phone, '返回', visit.back)

@@ -6,10 +6,10 @@ export interface Suggestion {
   /** For whom it was made, in a few short words. */
   profile: string[]
   warning: string
-  /** Single values, such as how long to sleep. */
+  /** Single values, such as how long to sleep; an empty one isn't shown. */
   figures: { label: string; value: string }[]
-  /** Lists; an empty one isn't shown. */
-  sections: { title: string; lines: readonly string[] }[]
+  /** Lists; an empty one isn't shown. Single words can stand `inline`, one after the other. */
+  sections: { title: string; lines: readonly string[]; inline?: true }[]
 }
 
 /** Builds the advice anew at each tap. If that fails, the person still gets the advice that is good for everybody. */

@@ -1,0 +1,24 @@
+import { numberOf } from '@/utils/body'
+import type { DietEntry, EatenFood, MealKey } from '@/utils/checkinLists'
+import { objectsOf } from '@/utils/json'
+import { meals } from '../meals'
+
+export const foodsOf = (entry: DietEntry | undefined, meal: MealKey) => objectsOf<EatenFood>(entry?.meals?.[meal])
+
+export const allFoodsOf = (entry: DietEntry) => meals.flatMap(({ key }) => foodsOf(entry, key))
+
+export const caloriesIn = (foods: readonly EatenFood[]) =>
+  foods.reduce((sum, { totalCalorie }) => sum + numberOf(totalCalorie), 0)
+
+/** The assistant and older rows of the server note calories without foods. */
+export const caloriesOf = (entry: DietEntry) => Math.max(numberOf(entry.totalCalorie), caloriesIn(allFoodsOf(entry)))
+
+/** One entry holds the meals of a day. Photos of meals stand by themselves. */
+export const findMealDay = (entries: readonly DietEntry[], date: string) =>
+  entries.find(entry => entry.date === date && entry.meals)
+
+/** The day with this meal, in place of what it had for it. */
+export function withMeal<Day extends DietEntry>(day: Day, meal: MealKey, foods: EatenFood[]): Day {
+  const others = caloriesOf(day) - caloriesIn(foodsOf(day, meal))
+  return { ...day, meals: { ...day.meals, [meal]: foods }, totalCalorie: others + caloriesIn(foods) }
+}

@@ -1,0 +1,49 @@
+import { gatherAdvice } from '@/utils/advice'
+import type { HealthProfile } from '@/utils/healthRecord'
+import { ageTags, conditionTags, weightTag } from '../profileWords'
+import type { Suggestion } from '../useSuggestion'
+import {
+  simpleSportPlan,
+  sportAdditions,
+  sportParts,
+  sportPlans,
+  usualSportPlan,
+  type SportPlan,
+} from './sport.content'
+
+export function suggestSport(person: HealthProfile): Suggestion {
+  const plan = sportPlans.find(({ when }) => when?.(person)) ?? usualSportPlan
+  const lists = gatherAdvice(person, sportParts, [plan, ...sportAdditions])
+  const tags = [...ageTags(person), weightTag(person), ...conditionTags(person, ['hasHypertension', 'hasDiabetes'])]
+  return present(tags, plan, lists, heartRateRange(person.age, plan.effort))
+}
+
+function heartRateRange(age: number | null, effort: readonly number[] = []): string {
+  const highest = 220 - (age ?? 0)
+  return `${effort.map(percent => Math.round((highest * percent) / 100)).join(' - ')} 次/分`
+}
+
+export const sportFallback = present(['体重正常'], simpleSportPlan, simpleSportPlan.add)
+
+function present(
+  profile: string[],
+  { duration, frequency, intensity }: SportPlan,
+  { warning = [], suitable = [], unsuitable = [], tips = [] }: SportPlan['add'],
+  targetHeartRate = '',
+): Suggestion {
+  return {
+    profile,
+    warning: warning.join(''),
+    figures: [
+      { label: '运动时长', value: duration },
+      { label: '目标心率', value: targetHeartRate },
+      { label: '运动强度', value: intensity },
+      { label: '运动频率', value: frequency },
+    ],
+    sections: [
+      { title: '适合的运动', lines: suitable, inline: true },
+      { title: '不适合的运动', lines: unsuitable, inline: true },
+      { title: '温馨提示', lines: tips },
+    ],
+  }
+}

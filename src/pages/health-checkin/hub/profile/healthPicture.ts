@@ -1,0 +1,65 @@
+import type { HealthProfile } from '@/utils/healthRecord'
+import { ageTags, conditionTags, weightTag } from '../profileWords'
+
+interface HealthPicture {
+  healthScore: number
+  /** Missing until the age is known. */
+  fitnessAge: { years: string; status: string } | undefined
+  /** What needs attention, and the weight once it is known. */
+  levels: { text: string; type: 'normal' | 'warning' | 'danger' }[]
+  tags: string[]
+  /** How to live with it. */
+  habits: { label: string; value: string }[]
+}
+
+/** What the phone knows of a person's health, in words. What it doesn't know is left out. */
+export function describeHealth(person: HealthProfile): HealthPicture {
+  const { age, fitnessAge, fitnessAgeStatus } = person
+  return {
+    healthScore: healthScoreOf(person),
+    fitnessAge: fitnessAge === null ? undefined : { years: fitnessAge.toFixed(1), status: fitnessAgeStatus },
+    levels: [...weightLevel(person), ...conditionTags(person).map(text => ({ text, type: 'warning' as const }))],
+    tags: age === null ? bodyTags(person) : [...ageTags(person), ...bodyTags(person)],
+    habits: [
+      { label: '适宜运动强度', value: age === null ? '' : exerciseLevels[person.exerciseLevel] },
+      { label: '饮食注意', value: person.dietRestrictions.map(restriction => diets[restriction]).join('、') },
+    ].filter(({ value }) => value),
+  }
+}
+
+const exerciseLevels = { low: '较低', normal: '正常' }
+
+const diets = {
+  'low-salt': '低盐',
+  'low-sugar': '低糖',
+  'low-fat': '低脂',
+  'low-calorie': '低热量',
+  'high-fiber': '高纤维',
+}
+
+const weightStatusTypes = { obese: 'danger', overweight: 'warning', underweight: 'warning', normal: 'normal' } as const
+
+function weightLevel({ weightStatus }: HealthProfile): HealthPicture['levels'] {
+  if (weightStatus === 'unknown') return []
+  return [{ text: weightTag({ weightStatus }), type: weightStatusTypes[weightStatus] }]
+}
+
+function bodyTags({ height, weight, bmi }: HealthProfile): string[] {
+  return [height && `${height} cm`, weight && `${weight} kg`, bmi && `BMI ${bmi.toFixed(1)}`].filter(
+    tag => typeof tag === 'string',
+  )
+}
+
+const deductions: readonly { when: (person: HealthProfile) => boolean; points: number }[] = [
+  { when: ({ hasHypertension }) => hasHypertension, points: 15 },
+  { when: ({ hasDiabetes }) => hasDiabetes, points: 15 },
+  { when: ({ hasHyperlipidemia }) => hasHyperlipidemia, points: 10 },
+  { when: ({ weightStatus }) => weightStatus === 'obese', points: 15 },
+  { when: ({ weightStatus }) => weightStatus === 'overweight', points: 8 },
+  { when: ({ hasConstipation }) => hasConstipation, points: 5 },
+  { when: ({ hasSleepProblem }) => hasSleepProblem, points: 5 },
+  { when: ({ hasMentalIssue }) => hasMentalIssue, points: 10 },
+]
+
+const healthScoreOf = (person: HealthProfile) =>
+  deductions.reduce((score, { when, points }) => (when(person) ? score - points : score), 100)

@@ -1,0 +1,43 @@
+import { sportTypes } from '@/pages/health-checkin/sport/sportTypes.content'
+import { numberOf } from '@/utils/body'
+import type { SportEntry } from '@/utils/checkinLists'
+import { todayText } from '@/utils/dates'
+import { formattedTime } from '../formatRecord'
+import { readTodaysSteps } from './steps'
+
+/** A workout, or today's steps. */
+export type SportRecord = SportEntry & { steps?: number }
+
+export const isSteps = ({ id }: SportRecord) => String(id).startsWith('werun_')
+
+/** What the tab shows: today's workouts and steps, and every record. */
+export function sportDay(entries: readonly SportEntry[]) {
+  const date = todayText()
+  const walk = { id: `werun_${date}`, sportName: '微信运动', icon: '👟', date, ...readTodaysSteps() }
+  const workouts = entries.filter(({ id }) => id !== walk.id)
+  const todaySports = workouts.filter(entry => entry.date === date)
+  const records: SportRecord[] = walk.steps ? [walk, ...workouts] : workouts
+  return {
+    walk,
+    todaySports,
+    calorie: todaySports.reduce((sum, { calorie }) => sum + numberOf(calorie), walk.calorie),
+    records,
+  }
+}
+
+const icons = new Map(sportTypes.map(({ name, icon }) => [name, icon]))
+
+/** Workouts from the server and from the assistant have only their name. */
+export const iconOf = ({ icon, sportName = '' }: SportRecord) => icon || icons.get(sportName) || '🏃'
+
+export const caloriesOf = ({ calorie }: SportRecord) => `${calorie ?? '--'}千卡`
+
+/** How long or how far, where that is known. */
+export function amountOf({ steps, duration }: SportRecord): string {
+  if (steps) return `${steps}步`
+  return duration ? `${duration}分钟` : ''
+}
+
+/** 30分钟 · 18:05 */
+export const todaysNote = (record: SportRecord) =>
+  [amountOf(record), formattedTime(record).slice(11)].filter(Boolean).join(' · ')

@@ -1,0 +1,65 @@
+import { amountPictures, feelingPictures, shapePictures, smellPictures, type Picture } from './pictures'
+
+/** One answer to a question. It is shown by its picture or by its colour. */
+export interface PoopOption {
+  id: number
+  name: string
+  picture?: Picture
+  color?: string
+}
+
+const pictured = (names: readonly string[], pictures: readonly Picture[]): PoopOption[] =>
+  names.map((name, index) => ({ id: index + 1, name, picture: pictures[index] }))
+
+export const poopShapes = pictured(
+  [
+    '硬球状，很难通过',
+    '香肠状，表面凹凸，较硬',
+    '香肠状，表面有裂痕，柔软',
+    '香蕉状，顺滑柔软',
+    '柔软块状，断边光滑',
+    '糊状，粗边蓬松块',
+    '水液状，无固体块',
+  ],
+  shapePictures,
+)
+
+export const poopAmounts = pictured(['非常少', '少量', '正常', '较多', '很多'], amountPictures)
+
+export const poopSmells = pictured(['几乎无异味', '稍有味道，可以接受', '不能忍受的气味'], smellPictures)
+
+export const poopFeelings = pictured(['舒畅', '排不干净，有残便感', '排便困难'], feelingPictures)
+
+/** What an entry is taken for that names no colour. */
+export const usualColor = { id: 4, name: '棕色', color: '#8B4513' }
+
+/** The health record and the server know colours by these numbers. */
+export const hubPoopColors: readonly Required<Omit<PoopOption, 'picture'>>[] = [
+  { id: 1, name: '灰色/白色', color: '#E0E0E0' },
+  { id: 2, name: '金黄色', color: '#F4C430' },
+  { id: 3, name: '土黄色', color: '#D4A05A' },
+  usualColor,
+  { id: 5, name: '深褐色', color: '#5D3A1A' },
+  { id: 6, name: '绿色', color: '#2E8B57' },
+  { id: 7, name: '黑色', color: '#2C2C2C' },
+  { id: 8, name: '红色', color: '#CD5C5C' },
+]
+
+const feelingIcons = ['😊', '😐', '😣']
+
+export function optionOf<Option extends PoopOption>(options: readonly Option[], id: unknown): Option | undefined {
+  return options.find(option => option.id === id)
+}
+
+/** What an entry says of the answers that both forms ask for. Those left open are null and an empty text. */
+export function answersOf({ amount, smell, feeling }: Record<'amount' | 'smell' | 'feeling', number | null>) {
+  return {
+    amount,
+    amountText: optionOf(poopAmounts, amount)?.name ?? '',
+    smell,
+    smellText: optionOf(poopSmells, smell)?.name ?? '',
+    feeling,
+    feelingText: optionOf(poopFeelings, feeling)?.name ?? '',
+    feelingIcon: feelingIcons[Number(feeling) - 1] ?? '',
+  }
+}

@@ -1,0 +1,71 @@
+import { computed, ref, shallowRef } from 'vue'
+import { completeCheckin } from '@/services/checkins'
+import { useCheckinStore } from '@/stores/checkin'
+import { memberIdOf, useFamilyStore } from '@/stores/family'
+import { useUserStore } from '@/stores/user'
+import { writeDay, type WaterDay } from '@/utils/checkinLists'
+import { todayText } from '@/utils/dates'
+import { getUserHealthProfile, saveCheckinData, type HealthProfile } from '@/utils/healthRecord'
+import { saveOnDevice } from '@/utils/saveOnDevice'
+import { cupMl, readDrinks, totalsOf, type Drink } from './waterRecords'
+import { buildWaterSuggestions, percentOf } from './waterSuggestions'
+
+/** Today's water as the phone has it, against the person's own goal. */
+export function useWaterDay() {
+  const todayDate = ref(todayText())
+  const todayRecords = shallowRef<Drink[]>([])
+  const profile = shallowRef<HealthProfile>()
+
+  const totals = computed(() => totalsOf(todayRecords.value))
+  const waterSuggestions = computed(() => profile.value && buildWaterSuggestions(profile.value, totals.value.totalMl))
+  const goalMl = computed(() => waterSuggestions.value?.dailyGoal ?? 2000)
+  const goalCups = computed(() => Math.ceil(goalMl.value / cupMl))
+  const progressPercent = computed(() => percentOf(totals.value.totalMl, goalMl.value))
+
+  function loadWaterData() {
+    try {
+      todayDate.value = todayText()
+      todayRecords.value = readDrinks(todayDate.value)
+      profile.value = getUserHealthProfile()
+    } catch (error) {
+      console.error('[water] 加载数据失败:', error)
+    }
+  }
+
+  /** Keeps all that was drunk on a day, and tells whether the device has taken it. */
+  async function saveWaterData(date: string, records: Drink[]): Promise<boolean> {
+    const day = { date, records, ...totalsOf(records) }
+    const isSaved = await saveOnDevice(() => keep(day))
+    loadWaterData()
+    if (isSaved) report(day)
+    return isSaved
+  }
+
+  return {
+    todayDate,
+    todayRecords,
+    totals,
+    waterSuggestions,
+    goalMl,
+    goalCups,
+    progressPercent,
+    loadWaterData,
+    saveWaterData,
+  }
+}
+
+function keep(day: WaterDay) {
+  writeDay('water', day)
+  const { date, totalMl, totalCups } = day
+  const isCopied = saveCheckinData('water', { value: totalMl, totalMl, totalCups, date })
+  if (!isCopied) console.error('[water] 同步健康档案失败:', date)
+}
+
+function report({ date, totalMl, totalCups }: WaterDay) {
+  // After midnight a drink of the evening can still be deleted; that is no task of the new day.
+  if (date !== todayText()) return
+  useCheckinStore().setToday('water', { value: totalMl, totalMl, totalCups, date })
+  const { openid } = useUserStore()
+  const memberId = String(memberIdOf(useFamilyStore().currentMember) ?? openid)
+  void completeCheckin(openid, memberId, { id: 'water', amount: totalMl, points: 3 })
+}

@@ -1,0 +1,139 @@
+import { expect, it, vi } from 'vitest'
+import { newcomer, zhouMin } from '../../../server/people'
+import { startApp } from '../../../tests/app'
+
+const page = '/pages/water/water'
+const clock = '2026-03-12 08:05'
+const today = '2026-03-12'
+
+type App = Awaited<ReturnType<typeof startApp>>
+
+const dayOf = async (app: App, date = today) => app.stored(`water_${await app.stored('openid')}_${date}`)
+
+const bodiesOf = (app: App, path: string) => app.sent.filter(call => call.path === path).map(({ body }) => body)
+
+const barWidth = () => document.querySelector<HTMLElement>('.m-progress > i')?.style.width
+
+it('keeps every drink over a killed app, and tells the server when it can be reached', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await app.see('今天还没喝水哦，记得多喝水～')
+  await app.see('目标 9 杯 / 2200 ml')
+  app.fail('/checkin', 'away')
+  await app.tap('+1杯')
+  await app.see('已记录1杯水')
+  await app.pass(1000)
+  await app.tap('+1杯')
+  await app.see('500 ml')
+  await app.type('自定义水量', '300')
+  await app.tap('添加')
+  await app.see('已记录300ml')
+  expect((await app.field('自定义水量')).value).toBe('')
+  const width = barWidth()
+  app.fail('/checkin')
+  app.sent.splice(0)
+
+  await app.restart(page)
+  await app.see('800 ml')
+  await app.see('3.2')
+  expect([width, barWidth()]).toEqual(['36%', '36%'])
+  expect(await dayOf(app)).toMatchObject({
+    totalMl: 800,
+    records: [{ cups: 1.2, ml: 300, time: '08:05' }, { cups: 1 }, { cups: 1 }],
+  })
+  await app.until(() => bodiesOf(app, '/checkin/water/add').length, 'The total was not sent')
+  expect(bodiesOf(app, '/checkin/water/add')).toEqual([{ total_ml: 800, record_date: today }])
+})
+
+it('adds to what another phone and the assistant have recorded', async () => {
+  const app = await startApp(page, { person: zhouMin, clock })
+  await app.see('3杯 (750ml)')
+  await app.tap('+2杯')
+  await app.see('1250 ml')
+
+  const day = (await dayOf(app)) as { records: object[]; totalMl: number }
+  const noted = { id: 1, amount: 300, time: '08:10:42', timestamp: 1, source: 'hemiao' }
+  await app.store(`water_${await app.stored('openid')}_${today}`, {
+    ...day,
+    records: [noted, ...day.records],
+    // 100 ml more came from the other phone.
+    totalMl: day.totalMl + 400,
+    totalCups: 7,
+  })
+  await app.restart(page)
+  await app.see('1.2杯 (300ml)')
+  await app.see('08:10')
+  await app.see('3.4杯 (850ml)')
+  await app.tap('+1杯')
+  await app.see('1900 ml')
+  await app.until(() => bodiesOf(app, '/checkin/water/add').length === 2, 'The total was not sent')
+  expect(bodiesOf(app, '/checkin/water/add')).toMatchObject([{ total_ml: 1250 }, { total_ml: 1900 }])
+})
+
+it('deletes one drink after a question, also the last one', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await app.tap('+3杯')
+  await app.see('3杯 (750ml)')
+  await app.tap('删除')
+  await app.tap('取消')
+  await app.see('3杯 (750ml)')
+  await app.tap('删除')
+  await app.see('确定删除这条记录吗？')
+  await app.tap('删除')
+  await app.see('已删除')
+  await app.see('今天还没喝水哦，记得多喝水～')
+  expect(await dayOf(app)).toEqual({ date: today, records: [], totalMl: 0, totalCups: 0 })
+  await app.until(() => bodiesOf(app, '/checkin/complete').length === 2, 'The task was not sent')
+  expect(bodiesOf(app, '/checkin/water/add').at(-1)).toEqual({ total_ml: 0, record_date: today })
+  const openid = await app.stored('openid')
+  expect(bodiesOf(app, '/checkin/complete')).toEqual(
+    [750, 0].map(amount => ({ openid, memberId: openid, task: { id: 'water', amount, points: 3 } })),
+  )
+})
+
+it('counts a cup after midnight for the new day', async () => {
+  const app = await startApp(page, { person: newcomer, clock: `${today} 23:59` })
+  await app.tap('+2杯')
+  await app.see('500 ml')
+  await app.pass(120_000)
+  await app.tap('+1杯')
+  await app.see('2026-03-13')
+  await app.see('250 ml')
+  expect([await dayOf(app), await dayOf(app, '2026-03-13')]).toMatchObject([{ totalMl: 500 }, { totalMl: 250 }])
+})
+
+it('records nothing when the phone is full, and keeps what was typed', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await app.type('自定义水量', '300')
+  vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  await app.tap('添加')
+  await app.see('存储空间不足，保存失败')
+  vi.restoreAllMocks()
+  await app.see('今天还没喝水哦，记得多喝水～')
+  expect((await app.field('自定义水量')).value).toBe('300')
+  expect(bodiesOf(app, '/checkin/complete')).toEqual([])
+})
+
+it('takes whole millilitres up to 2000', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  for (const [text, answer] of [
+    ['', '请输入正确的水量'],
+    ['0', '请输入正确的水量'],
+    ['-5', '请输入正确的水量'],
+    ['一杯', '请输入正确的水量'],
+    ['1,500', '请输入正确的水量'],
+    ['2001', '一次不能喝太多哦'],
+    ['150.9', '已记录150ml'],
+    ['１２', '已记录12ml'],
+    ['2000', '已记录2000ml'],
+  ] as const) {
+    await app.type('自定义水量', text)
+    await app.tap('添加')
+    await app.see(answer)
+    await app.pass(2000)
+  }
+  await app.see('2162 ml')
+  await app.see('8杯 (2000ml)')
+  await app.see('0杯 (12ml)')
+})
