@@ -91,7 +91,7 @@ export async function useHub(phone: Phone) {
   const open = await phone.page.evaluate(async address => {
     const start = performance.now()
     location.hash = address
-    return (await probe.painted(`[data-page="${address.slice(1)}"] .m-reading`)) - start
+    return (await probe.painted(`[data-page="${address.slice(1)}"] .m-figure > .m-num:not([data-size])`)) - start
   }, hub)
   const tab = await tapToPaint(phone, '睡眠', '[role="tab"][aria-selected="true"]:nth-child(8)')
   await phone.tap('展开')

@@ -30,7 +30,7 @@ async function load(path: string): Promise<Component> {
 /** Shows the shared components and opens any page; only while the app is developed. */
 const devRoutes: Route[] = import.meta.env.DEV ? [{ path: 'dev', title: '开发者' }] : []
 
-const likelyNext = [...tabs.map(({ path }) => path), 'pages/login/login']
+const likelyNext = [...tabs.map(({ path }) => path), 'pages/login/login', 'pages/health-checkin/health-checkin']
 
 /** Opens the device's storage, then the app in the given element. The result ends it again. */
 export async function startApp(root: string | Element): Promise<() => void> {

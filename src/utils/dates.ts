@@ -63,6 +63,9 @@ export function localDateTimeText(date = new Date()): string {
   return `${dayText(date)} ${clockText(date)}:${twoDigits(date.getSeconds())}`
 }
 
+/** Orders texts such as dates, the latest first. */
+export const descending = (one: string, other: string) => (one === other ? 0 : one < other ? 1 : -1)
+
 /** Whole years since a birthday such as 1970-12-31; null when it is no date. */
 export function yearsSince(birthday: string): number | null {
   const born = validOrNull(new Date(birthday.slice(0, 10).replaceAll('-', '/')))

@@ -6,9 +6,6 @@ export function dayOf(time: unknown): string {
   return /^\d{4}-\d{2}-\d{2}/.exec(textOf(time))?.[0] ?? ''
 }
 
-/** Orders texts such as dates, the greatest first. */
-export const descending = (one: string, other: string) => (one === other ? 0 : one < other ? 1 : -1)
-
 /** Such texts sort in the order in which the server took the rows. */
 function sequenceOf({ id, created_at }: ServerRow): string {
   const text = textOf(id)

@@ -1,8 +1,9 @@
 import type { DietRow, FoodItem } from '@/services/healthArchive'
 import { numberOf } from '@/utils/body'
+import { descending } from '@/utils/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
 import { isObject, objectsOf, parseJSONSafe, textOf, type Fields } from '@/utils/json'
-import { dayOf, descending, newestOfEach } from './columns'
+import { dayOf, newestOfEach } from './columns'
 
 const mealTypes = new Set(['breakfast', 'lunch', 'dinner', 'snack'])
 

@@ -1,7 +1,7 @@
-import { localDateTimeText, parseDate } from '@/utils/dates'
+import { descending, localDateTimeText, parseDate } from '@/utils/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
 import { textOf } from '@/utils/json'
-import { dayOf, descending } from './columns'
+import { dayOf } from './columns'
 
 /** Pages, the health record and the server write a time in three ways; here it is 2024-05-01 09:05:00. */
 export function localTimeText(time: unknown): string {

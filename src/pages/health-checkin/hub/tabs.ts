@@ -1,5 +1,5 @@
 import { readCheckinList, type ListEntries, type ListEntry } from '@/utils/checkinLists'
-import { parseDate } from '@/utils/dates'
+import { descending, parseDate } from '@/utils/dates'
 import { getCheckinHistory } from '@/utils/healthRecord'
 import { checkinKinds, type CheckinKind, type HubTab } from '@/utils/healthRecord/checkinKinds'
 import { isFilled, type Fields } from '@/utils/json'
@@ -34,7 +34,7 @@ export function extractRecordTime(entry: ListEntry): unknown {
 export function newestFirst<Entry extends ListEntry>(entries: Entry[]): Entry[] {
   return entries
     .map(entry => ({ entry, time: parseDate(extractRecordTime(entry))?.getTime() ?? 0 }))
-    .sort((one, other) => other.entry.date.localeCompare(one.entry.date) || other.time - one.time)
+    .sort((one, other) => descending(one.entry.date, other.entry.date) || other.time - one.time)
     .map(({ entry }) => entry)
 }
 
