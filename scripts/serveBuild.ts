@@ -3,7 +3,13 @@ import type { AddressInfo } from 'node:net'
 import { preview } from 'vite'
 
 /** Settings under which tests and pictures run: nothing is kept, nobody's own settings count. */
-const settings = { DATA_FILE: 'memory', SMS_CODE: '123456', VITE_SERVER_ORIGIN: '', NODE_ENV: 'production' }
+const settings = {
+  DATA_FILE: 'memory',
+  SMS_CODE: '123456',
+  VITE_SERVER_ORIGIN: '',
+  NODE_ENV: 'production',
+  TZ: 'Asia/Shanghai',
+}
 
 /** Builds the app and serves it with a fresh back end on a free port of this machine. */
 export async function serveBuild() {

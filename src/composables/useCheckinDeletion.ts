@@ -2,6 +2,7 @@ import { confirmed, hideLoading, showLoading, toast } from '@/kit/overlay'
 import { settled } from '@/kit/storage'
 import { deleteCheckin, type ShownCheckin } from '@/services/checkinDeletion'
 import type { ListKind } from '@/utils/healthRecord/checkinKinds'
+import { textOf } from '@/utils/json'
 import { Refusal } from '@/utils/refusal'
 
 const question = {
@@ -14,6 +15,7 @@ const question = {
 /** Asks, deletes one check-in on the server and on the phone, and tells how it went. */
 export function useCheckinDeletion(list: ListKind, done: () => void) {
   return async function deleteRecord(checkin: ShownCheckin) {
+    if (textOf(checkin.id).startsWith('werun_')) return toast('微信运动记录不可删除')
     if (!(await confirmed(question))) return
     showLoading('删除中')
     try {

@@ -17,6 +17,7 @@ interface Recording<List extends ListKind> {
   /** Puts the entry into the list; in front when not given. */
   place?: (entries: ListEntries[List][], entry: ListEntries[List]) => ListEntries[List][]
   saved?: string
+  failed?: string
   /** What follows at once, such as an empty form. */
   done?: () => void
   /** Goes back after so many milliseconds. Without it the page stays. */
@@ -45,8 +46,9 @@ export function useRecording(tag: string) {
       recording.done?.()
       if (recording.leaveAfter) await leaveAfter(recording.leaveAfter, pressBack)
     } catch (error) {
-      console.error(`${tag} 保存失败:`, error)
-      toast('保存失败')
+      const failed = recording.failed ?? '保存失败'
+      console.error(`${tag} ${failed}:`, error)
+      toast(failed)
     } finally {
       busy.value = false
     }

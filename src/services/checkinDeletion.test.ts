@@ -18,7 +18,7 @@ async function startPhone() {
   const { syncHealthArchive } = await import('@/services/healthArchiveSync')
   const vitals = () => app.backEnd.store.records.people[0]?.vitals ?? {}
 
-  async function record(list: ListKind, id: number, entry: object, values: CheckinValues = entry) {
+  async function record(list: ListKind, id: number, entry: CheckinValues, values = entry) {
     writeCheckinList(list, [
       { id, date, ...entry },
       ...readCheckinList(list).filter(other => other.id !== id),

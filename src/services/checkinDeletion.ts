@@ -1,3 +1,4 @@
+import { removeFile } from '@/kit/files'
 import { inTime } from '@/kit/inTime'
 import { fetchCheckinRows, type RowEntry } from '@/services/checkinRows'
 import { deleteServerCheckin } from '@/services/checkins'
@@ -18,6 +19,8 @@ export interface ShownCheckin extends ListEntry {
   /** The weighing on the scale that it stands for. */
   scaleId?: number | string | null
   _scaleId?: number | string | null
+  /** The address of a meal's photo. */
+  photo?: string
 }
 
 const notDeleted = '网络异常，删除未生效'
@@ -29,6 +32,7 @@ export async function deleteCheckin(list: ListKind, checkin: ShownCheckin): Prom
   const scaleId = textOf(checkin.scaleId) || textOf(checkin._scaleId)
   if (scaleId) expectGone(await scaleApi.scaleDeleteRecord(scaleId))
   forgetCheckin(list, checkin)
+  if (checkin.photo) await removeFile(checkin.photo).catch((error: unknown) => console.warn('[checkin-delete]', error))
 }
 
 /** What another phone has deleted before is gone as well. */

@@ -54,7 +54,7 @@ const plans: [HealthRecord, intensity: string, heartRate: string, warning: strin
     '⚠️ 您有高血压，避免憋气类运动！',
   ],
   [{ basicInfo: { age: 30, ...obese } }, '中等', '114 - 152 次/分', ''],
-  [{}, '中高强度', '143 - 187 次/分', ''],
+  [{}, '中高强度', '', ''],
 ]
 
 it.each(plans)('plans sport for %j', (record, intensity, heartRate, warning) => {

@@ -50,7 +50,8 @@ function estimateCalories({ age, gender, height, weight, weightStatus }: HealthP
   return Math.round(Math.round(resting * 1.375) * (calorieShares[weightStatus] ?? 1))
 }
 
-function potassiumLevel({ medicalHistory, medication }: HealthRecord) {
-  const diseases = toNameList(medicalHistory?.diseases ?? medicalHistory?.history)
+/** A second phone knows the diseases only from the server's archive. */
+function potassiumLevel({ medicalHistory, medication, _serverArchive }: HealthRecord) {
+  const diseases = toNameList(medicalHistory?.diseases ?? medicalHistory?.history ?? _serverArchive?.diseases)
   return assessPotassiumPolicy({ conditions: ['高血压', ...diseases], medications: medication }).level
 }

@@ -18,8 +18,10 @@ export function suggestSport(person: HealthProfile): Suggestion {
   return present(tags, plan, lists, heartRateRange(person.age, plan.effort))
 }
 
+/** It depends on the age: without one there is none, rather than a baby's. */
 function heartRateRange(age: number | null, effort: readonly number[] = []): string {
-  const highest = 220 - (age ?? 0)
+  if (age === null) return ''
+  const highest = 220 - age
   return `${effort.map(percent => Math.round((highest * percent) / 100)).join(' - ')} 次/分`
 }
 

@@ -1,4 +1,4 @@
-import { sportTypes } from '@/pages/health-checkin/sport/sportTypes.content'
+import { sportTypes } from '../../sport/sportTypes.content'
 import { numberOf } from '@/utils/body'
 import type { SportEntry } from '@/utils/checkinLists'
 import { todayText } from '@/utils/dates'
@@ -7,8 +7,6 @@ import { readTodaysSteps } from './steps'
 
 /** A workout, or today's steps. */
 export type SportRecord = SportEntry & { steps?: number }
-
-export const isSteps = ({ id }: SportRecord) => String(id).startsWith('werun_')
 
 /** What the tab shows: today's workouts and steps, and every record. */
 export function sportDay(entries: readonly SportEntry[]) {
