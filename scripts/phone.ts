@@ -51,8 +51,12 @@ export class Phone {
 
   tap = (text: string) => this.shown(text).tap()
 
-  type = (placeholder: string, text: string) =>
-    this.page.getByPlaceholder(placeholder).filter({ visible: true }).fill(text)
+  /** In the dialog that asks. */
+  answer = (button: string) => this.page.locator('.m-dialog').getByRole('button', { name: button, exact: true }).tap()
+
+  /** Into the field with this label or placeholder. */
+  type = (name: string, text: string) =>
+    this.page.getByLabel(name).or(this.page.getByPlaceholder(name)).filter({ visible: true }).first().fill(text)
 
   /** From the login page on; the server takes this code while it is tried out. */
   async signIn(number: string) {

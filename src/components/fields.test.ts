@@ -35,7 +35,7 @@ describe('choices', () => {
 
   it.each([
     ['one of these', '', {}, [0, 1, 1], '加餐'],
-    ['one that can be taken back', '', { clearable: true }, [0, 1, 1], ''],
+    ['one that can be taken back', '', { clearable: true }, [0, 1, 1], null],
     ['any of these', [], {}, [0, 1, 0], ['加餐']],
   ])('%s', async (_name, start: string | string[], props, taps, chosen) => {
     const { model, root } = show(ChoiceChips, start, { label: '餐次', options, ...props })

@@ -14,11 +14,15 @@ const question = {
 
 /** Asks, deletes one check-in on the server and on the phone, and tells how it went. */
 export function useCheckinDeletion(list: ListKind, done: () => void) {
+  let busy = false
+
   return async function deleteRecord(checkin: ShownCheckin) {
     if (textOf(checkin.id).startsWith('werun_')) return toast('微信运动记录不可删除')
-    if (!(await confirmed(question))) return
-    showLoading('删除中')
+    if (busy) return
+    busy = true
     try {
+      if (!(await confirmed(question))) return
+      showLoading('删除中')
       await deleteCheckin(list, checkin)
       await settled()
       toast('删除成功')
@@ -28,6 +32,7 @@ export function useCheckinDeletion(list: ListKind, done: () => void) {
       toast(error instanceof Refusal ? error.message : '删除失败')
     } finally {
       hideLoading()
+      busy = false
     }
   }
 }

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { newcomer } from '../../server/people'
 import { startApp } from '../../tests/app'
 import type { ListEntry } from '@/utils/checkinLists'
@@ -80,4 +80,43 @@ it('what another phone has deleted before is gone here too, and a refusal is tol
   vitals().poop = []
   await deleteCheckin('poop', entry)
   expect(entries('poop')).toEqual([])
+})
+
+/** From now on requests to this path take five seconds to the server, or their replies back. */
+function slowDown({ backEnd }: Awaited<ReturnType<typeof startPhone>>['app'], path: string, way: 'there' | 'back') {
+  const fetch = backEnd.app.fetch.bind(backEnd.app)
+  const travel = (request: Request, direction: typeof way) =>
+    request.url.includes(path) && way === direction && new Promise(resolve => setTimeout(resolve, 5000))
+  vi.spyOn(backEnd.app, 'fetch').mockImplementation(async (request: Request) => {
+    await travel(request, 'there')
+    const reply = await fetch(request)
+    await travel(request, 'back')
+    return reply
+  })
+}
+
+it('what reaches the server after its deletion does not stay there', async () => {
+  const { app, vitals, record, entries, deleteCheckin } = await startPhone()
+  slowDown(app, '/checkin/poop/add', 'there')
+  void record('poop', 1, { shapeId: 4, colorId: 4 })
+  await app.pass(100)
+  const [entry] = entries('poop')
+  if (entry) void deleteCheckin('poop', entry)
+  await app.pass(4000)
+  expect(entries('poop')).toEqual([])
+  await app.pass(10_000)
+  expect(vitals().poop).toEqual([])
+})
+
+it('an archive from before a deletion does not bring back what is gone', async () => {
+  const { app, record, entries, copies, deleteCheckin, sync } = await startPhone()
+  await record('poop', 1, { shapeId: 4, colorId: 4 })
+  slowDown(app, '/health-record/full', 'back')
+  const synced = sync()
+  await app.pass(100)
+  const [entry] = entries('poop')
+  if (entry) await deleteCheckin('poop', entry)
+  await app.pass(15_000)
+  await synced
+  expect([entries('poop'), copies('poop')]).toEqual([[], []])
 })

@@ -52,13 +52,33 @@ async function rowsBehind(list: ListKind, checkin: ShownCheckin): Promise<(numbe
 }
 
 /** A meal is a check-in of its own, and the meals of a day share their id. */
-async function neverArrived(list: ListKind, { id = '', date }: ShownCheckin): Promise<boolean> {
+async function neverArrived(list: ListKind, checkin: ShownCheckin): Promise<boolean> {
+  const { id = '', date } = checkin
   const { kind } = kindOfList(list)
   if (!countOwed(kind, { id, date })) return false
-  // One that is just on its way would come back after its deletion.
-  await inTime(sendPendingUploads(), 3000).catch(() => undefined)
+  const sending = sendPendingUploads()
+  const isOnItsWay = await inTime(sending, 3000).then(
+    () => false,
+    () => true,
+  )
   const copies = getCheckinHistory(kind).filter(copy => copy.id === id)
-  return countOwed(kind, { id, date }) >= Math.max(copies.length, 1)
+  const isOwed = countOwed(kind, { id, date }) >= Math.max(copies.length, 1)
+  if (isOwed && isOnItsWay) void deleteLateRows(list, checkin, sending)
+  return isOwed
+}
+
+/** In a slow network a check-in can reach the server after it was deleted here. It must not come back from there. */
+async function deleteLateRows(list: ListKind, checkin: ShownCheckin, sending: Promise<void>): Promise<void> {
+  const { kind, path } = kindOfList(list)
+  try {
+    await sending
+    const rows = await fetchRowsOfDay(list, checkin.date)
+    const kept = new Set(pairCheckins(kind, readCheckinList(list) as ListEntry[], rows).values())
+    const late = rows.filter(row => !kept.has(row))
+    for (const { serverId } of choose(list, checkin, late)) await deleteServerCheckin(path, serverId)
+  } catch (error) {
+    console.warn('[checkin-delete] late row', error)
+  }
 }
 
 async function fetchRowsOfDay(list: ListKind, date: string): Promise<RowEntry[]> {

@@ -1,4 +1,5 @@
 import { writeItem } from '@/kit/storage'
+import { askUndisturbed } from '@/services/checkins'
 import { fetchHealthArchive, type ServerArchive } from '@/services/healthArchive'
 import { mergeCheckins } from '@/services/healthArchive/checkins'
 import { currentKinds, hasNewer, takeCurrent } from '@/services/healthArchive/current'
@@ -65,7 +66,7 @@ async function fetchFor(openid: string): Promise<ServerArchive | null> {
   const isSamePerson = () => signedInOpenid() === openid && currentOpenid() === openid
   const askedAt = Date.now()
   try {
-    const archive = replyData(await fetchHealthArchive())
+    const archive = replyData(await askUndisturbed(fetchHealthArchive))
     if (!isSamePerson()) return null
     if (!archive) return getCachedHealthArchive()
     memo = { openid, archive, arrivedAt: Date.now() }

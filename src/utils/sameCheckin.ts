@@ -17,7 +17,8 @@ export interface Noted {
 
 export const serverIdOf = ({ serverId, _serverId }: Noted) => textOf(serverId) || textOf(_serverId)
 
-const circumstances = new Set(['date', 'time', 'remark', 'foods', 'mealCount'])
+/** What goes with a check-in but isn't measured. The BMI is computed, and rounded differently here and there. */
+const circumstances = new Set(['date', 'time', 'remark', 'foods', 'mealCount', 'bmi'])
 
 const measuredFields = (kind: CheckinKind) =>
   (checkinServerFieldMap.get(kind)?.fields ?? []).map(([field]) => field).filter(field => !circumstances.has(field))

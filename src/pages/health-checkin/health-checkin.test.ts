@@ -64,6 +64,38 @@ it('deletes nothing when the server can’t be asked, but at once what never rea
   await app.see('142/80')
 })
 
+it('asks once when 删除 is tapped twice, and deletes one of two equal readings', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await recordPressure(142, '2026-03-12 07:20:00')
+  await recordPressure(142, '2026-03-12 07:50:00')
+  await vi.waitFor(() => expect(rowsOf(app)).toHaveLength(2))
+  await app.restart(page)
+  await app.see('142/80')
+  document.querySelector<HTMLElement>('.m-reading .m-del')?.click()
+  await deleteFirst(app)
+  await app.see('删除成功')
+  await app.pass(1000)
+  expect(document.querySelector('.m-dialog')).toBeNull()
+  expect([...document.querySelectorAll('.m-reading')]).toHaveLength(1)
+  expect(rowsOf(app)).toHaveLength(1)
+})
+
+it('shows what another phone has recorded once the archive is there', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  const { store, app: server } = app.backEnd
+  const walk = { id: 1, exercise_type: '快走', exercise_date: '2026-03-12', created_at: '2026-03-12 07:30:00' }
+  Object.assign(store.records.people[0]?.vitals ?? {}, { exercise: [{ ...walk, duration: 30, calories: 180 }] })
+  const answer = server.fetch.bind(server)
+  vi.spyOn(server, 'fetch').mockImplementation(async (request: Request) => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    return answer(request)
+  })
+  await app.restart(`${page}?tab=sport`)
+  await app.see('运动记录')
+  expect(document.querySelector('.m-reading')).toBeNull()
+  await app.see('历史记录')
+})
+
 it('marks the days of the chosen tab in the month', async () => {
   const app = await startApp(`${page}?tab=blood-lipid`, { person: zhouMin, clock })
   await app.see('最新血脂')

@@ -25,6 +25,10 @@ it('keeps every drink over a killed app, and tells the server when it can be rea
   await app.tap('+1杯')
   await app.see('500 ml')
   await app.type('自定义水量', '300')
+  const add = (await app.see('添加')) as HTMLElement
+  add.click()
+  add.click()
+  await app.see('已记录300ml')
   await app.tap('添加')
   await app.see('已记录300ml')
   expect((await app.field('自定义水量')).value).toBe('')

@@ -66,7 +66,14 @@ export function mergeDietDays(local: unknown, server: CheckinEntry[]): CheckinEn
     if (day && isObject(entry.meals)) days.set(entry.date, joinDay(entry, day))
     else if (!day || !isCounted(entry, day)) single.unshift(entry)
   }
-  return [...days.values(), ...single].sort(newestDayFirst)
+  return [...[...days.values()].filter(day => !isShownByPhotos(day, single)), ...single].sort(newestDayFirst)
+}
+
+/** Of a photographed meal the server knows only that there was one. */
+function isShownByPhotos({ date, meals, totalCalorie }: CheckinEntry, entries: CheckinEntry[]): boolean {
+  if (numberOf(totalCalorie) || !isObject(meals)) return false
+  const photos = entries.filter(entry => entry.photo && entry.date === date)
+  return photos.length > 0 && Object.keys(meals).every(meal => photos.some(photo => photo.meal === meal))
 }
 
 /** Nobody edits a day in the history, so the server's newer copy takes its place. */

@@ -34,13 +34,15 @@ it('makes one record of a typed weight and the weighing of its day', () => {
   ])
 })
 
-it('gives each entry of a day an id of its own', () => {
+it('gives each entry of a day an id of its own, and the weighing’s to what the scale has shown', () => {
   const recent = [
     { id: 2, weight: 64, measure_time: '2024-05-02 20:00:00' },
     { id: 1, weight: 63.5, measure_time: '2024-05-02 07:10:00' },
+    { id: 3, weight: 70, measure_time: '2024-05-02 06:00:00' },
   ]
   expect(weightEntries({ scale: { recent: scales.slice(0, 1) }, vitals: { weight: { recent } } })).toMatchObject([
     { id: 'w_2', _serverId: 2, _scaleId: null, weight: 64 },
     { id: 'scale_5', _serverId: null, _scaleId: 5, weight: 63.5 },
+    { id: 'w_3', _serverId: 3, _scaleId: null, weight: 70 },
   ])
 })

@@ -77,12 +77,15 @@ function bmiText({ bmi, weight }: WeightRecord, height: number): string {
 
 export function weightEntries({ scale, vitals, current }: ServerArchive): CheckinEntry[] {
   const records = mergeScaleAndWeightRecords(scale?.recent, vitals?.weight?.recent)
-  // Several weights of a day share a scale record, but an id belongs to one entry: the day's first.
-  const weighed = new Map(records.map(record => [record.scaleId, record]))
+  // Several weights of a day share a scale record, but its id belongs to the one that the scale has shown.
+  const shown = new Map(objectsOf<ScaleRecord>(scale?.recent).map(({ id, weight }) => [id, numberOf(weight)]))
+  const isShown = ({ scaleId, weight }: WeightRecord) =>
+    scaleId !== null && Math.abs(weight - (shown.get(scaleId) ?? NaN)) < 0.015
+  const weighed = new Map(records.filter(isShown).map(record => [record.scaleId, record]))
   return records.map(record => {
     const { id, scaleId, weight, createTime, source, bodyData } = record
     const height = record.height || numberOf(current?.height)
-    const isWeighing = scaleId !== null && weighed.get(scaleId) === record
+    const isWeighing = weighed.get(scaleId) === record
     return {
       id: isWeighing ? `scale_${scaleId}` : `w_${id}`,
       _serverId: isWeighing ? null : id,

@@ -1,5 +1,4 @@
 import { readItem, writeItem } from '@/kit/storage'
-import { numberOf } from '../body'
 import { isObject } from '../json'
 import { _getOpenid } from './context'
 import type { HealthGoals } from './types'
@@ -28,8 +27,4 @@ export function saveHealthGoals(goals: HealthGoals): boolean {
     console.error('[healthRecord] 保存健康目标失败:', error)
     return false
   }
-}
-
-export function getPoints(): number {
-  return numberOf(readItem(`user_points_${_getOpenid()}`))
 }

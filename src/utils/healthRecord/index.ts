@@ -7,6 +7,7 @@ import * as fitnessSnapshots from './fitnessSnapshots'
 import { summarizeFitnessAge } from './fitnessSummary'
 import * as goals from './goals'
 import { buildHealthProfile, getUserHealthProfile } from './healthProfile'
+import * as points from './points'
 import * as record from './record'
 
 export * from './basicInfo'
@@ -17,6 +18,7 @@ export * from './fitnessSnapshots'
 export { summarizeFitnessAge } from './fitnessSummary'
 export * from './goals'
 export { buildHealthProfile, getUserHealthProfile } from './healthProfile'
+export * from './points'
 export * from './record'
 export type * from './types'
 
@@ -26,6 +28,7 @@ export const healthRecord = {
   ...basicInfo,
   ...checkins,
   ...goals,
+  ...points,
   ...fitnessSnapshots,
   deriveHealthConditions,
   buildHealthProfile,

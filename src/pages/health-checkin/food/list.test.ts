@@ -87,6 +87,25 @@ it.each([
   await app.see(`${total}`)
 })
 
+it('keeps what was chosen over a killed app, for that meal alone and until it is recorded', async () => {
+  const app = await startApp(`${page}?meal=lunch`, { person: newcomer, clock })
+  await choose(app, '鸡蛋', '60')
+  await app.restart(`${page}?meal=dinner`)
+  await app.see('晚餐')
+  await app.gone('共90千卡')
+  await app.restart(`${page}?meal=lunch`)
+  await app.see('共90千卡')
+  await app.tap('打卡')
+  await app.see('打卡成功')
+  await app.restart(`${page}?meal=lunch`)
+  await app.tap('保留原有食物')
+  await app.see('共90千卡')
+  await app.tap('打卡')
+  await app.see('打卡成功')
+  await app.restart(`${page}?meal=lunch`)
+  await app.see('再次打卡会替换')
+})
+
 it.each([
   ['瓜', '搜索结果', ['西瓜', '冬瓜', '南瓜']],
   ['  ', '谷薯类', ['米饭', '馒头', '粥类', '包子', '面包', '油条', '土豆', '红薯']],

@@ -5,6 +5,9 @@ import { meals } from '../meals'
 
 export const foodsOf = (entry: DietEntry | undefined, meal: MealKey) => objectsOf<EatenFood>(entry?.meals?.[meal])
 
+/** Also when only a photo tells of it. */
+export const hasMeal = ({ meal, meals: eaten }: DietEntry, key: MealKey) => meal === key || Boolean(eaten?.[key])
+
 export const allFoodsOf = (entry: DietEntry) => meals.flatMap(({ key }) => foodsOf(entry, key))
 
 export const caloriesIn = (foods: readonly EatenFood[]) =>

@@ -1,6 +1,6 @@
 import type { ListEntries, ListEntry } from '@/utils/checkinLists'
 import { formatFixed2, toNumberOrNull } from '@/utils/body'
-import { parseDate, toDateTimeText } from '@/utils/dates'
+import { parseDate, toDateText, toDateTimeText } from '@/utils/dates'
 import type { NumberText } from '@/utils/healthRecord'
 import { isFilled } from '@/utils/json'
 import { extractRecordTime, type ReadingTab } from './tabs'
@@ -122,7 +122,12 @@ export function formatDateTime(time: unknown, fallbackDate = ''): string {
   return parseDate(known) ? toDateTimeText(known).replace(/ 00:00$/, '') : '--'
 }
 
-export const formattedTime = (entry: ListEntry) => formatDateTime(extractRecordTime(entry), entry.date)
+/** What was written down on a later day shows its own day, not the time of writing. */
+export function formattedTime(entry: ListEntry): string {
+  const time = extractRecordTime(entry)
+  const isOfDay = !entry.date || toDateText(time) === toDateText(entry.date)
+  return formatDateTime(isOfDay ? time : '', entry.date)
+}
 
 /** Everything that a reading says, with its value, its level and its time ready to be read. */
 export function formatRecord<Tab extends ReadingTab>(entry: ListEntries[Tab], tab: Tab): Reading<Tab> {

@@ -1,40 +1,53 @@
 import { computed, shallowRef, watch } from 'vue'
 import { fetchCheckinRows } from '@/services/checkinRows'
-import { scaleApi } from '@/services/scale'
+import { deletionCount } from '@/services/checkins'
+import { scaleApi, type ScaleRow } from '@/services/scale'
 import type { ListEntries, WeightEntry } from '@/utils/checkinLists'
 import { objectsOf } from '@/utils/json'
-import { formatRecord, type Reading } from './formatRecord'
+import { formatRecord } from './formatRecord'
 import { mergeRows, mergeScaleRows } from './mergeServer'
 import { newestFirst, type ReadingTab } from './tabs'
 
-/** The readings of the phone at once, then with what the server knows of them. Only the newest answer counts. */
-function useMerged<Tab extends ReadingTab>(
+/**
+ * The readings of the phone at once, then with what the server knows of them. Only the newest answer counts; until it
+ * is there the last one stands, so that nothing jumps.
+ */
+function useMerged<Tab extends ReadingTab, Row>(
   tab: Tab,
   entries: () => ListEntries[Tab][],
-  merge: (own: ListEntries[Tab][]) => Promise<ListEntries[Tab][] | null>,
+  fetchRows: () => Promise<Row[] | null>,
+  merge: (own: ListEntries[Tab][], rows: Row[]) => ListEntries[Tab][],
 ) {
-  const records = shallowRef<Reading<Tab>[]>([])
-  const show = (list: ListEntries[Tab][]) => (records.value = list.map(entry => formatRecord(entry, tab)))
-  watch(
-    entries,
-    async own => {
-      show(own)
-      const merged = await merge(own)
-      if (merged && own === entries()) show(newestFirst(merged))
-    },
-    { immediate: true },
-  )
+  const rows = shallowRef<Row[] | null>(null)
+  let deletions = 0
+
+  async function loadRows(own: ListEntries[Tab][]) {
+    if (deletions !== deletionCount()) rows.value = null
+    deletions = deletionCount()
+    const answer = await fetchRows()
+    if (answer && own === entries()) rows.value = answer
+  }
+  watch(entries, loadRows, { immediate: true })
+
+  const records = computed(() => {
+    const shown = rows.value ? newestFirst(merge(entries(), rows.value)) : entries()
+    return shown.map(entry => formatRecord(entry, tab))
+  })
   return { records, latest: computed(() => records.value[0]) }
 }
 
 export const useReadings = <Tab extends Exclude<ReadingTab, 'weight'>>(tab: Tab, entries: () => ListEntries[Tab][]) =>
-  useMerged(tab, entries, async own => {
-    const rows = await fetchCheckinRows(tab)
-    return rows && mergeRows(tab, own, rows)
-  })
+  useMerged(
+    tab,
+    entries,
+    () => fetchCheckinRows(tab),
+    (own, rows) => mergeRows(tab, own, rows),
+  )
+
+async function fetchWeighings() {
+  const reply = await scaleApi.scaleHistory(1, 50)
+  return reply?.code === 0 ? objectsOf<ScaleRow>(reply.data?.list) : null
+}
 
 export const useWeighings = (entries: () => WeightEntry[]) =>
-  useMerged('weight', entries, async own => {
-    const reply = await scaleApi.scaleHistory(1, 50)
-    return reply?.code === 0 ? mergeScaleRows(own, objectsOf(reply.data?.list)) : null
-  })
+  useMerged('weight', entries, fetchWeighings, mergeScaleRows)

@@ -2,14 +2,14 @@ import { amountPictures, feelingPictures, shapePictures, smellPictures, type Pic
 
 /** One answer to a question. It is shown by its picture or by its colour. */
 export interface PoopOption {
-  id: number
-  name: string
+  value: number
+  label: string
   picture?: Picture
   color?: string
 }
 
-const pictured = (names: readonly string[], pictures: readonly Picture[]): PoopOption[] =>
-  names.map((name, index) => ({ id: index + 1, name, picture: pictures[index] }))
+const pictured = (labels: readonly string[], pictures: readonly Picture[]): PoopOption[] =>
+  labels.map((label, index) => ({ value: index + 1, label, picture: pictures[index] }))
 
 export const poopShapes = pictured(
   [
@@ -31,35 +31,35 @@ export const poopSmells = pictured(['几乎无异味', '稍有味道，可以接
 export const poopFeelings = pictured(['舒畅', '排不干净，有残便感', '排便困难'], feelingPictures)
 
 /** What an entry is taken for that names no colour. */
-export const usualColor = { id: 4, name: '棕色', color: '#8B4513' }
+export const usualColor = { value: 4, label: '棕色', color: '#8B4513' }
 
 /** The health record and the server know colours by these numbers. */
 export const hubPoopColors: readonly Required<Omit<PoopOption, 'picture'>>[] = [
-  { id: 1, name: '灰色/白色', color: '#E0E0E0' },
-  { id: 2, name: '金黄色', color: '#F4C430' },
-  { id: 3, name: '土黄色', color: '#D4A05A' },
+  { value: 1, label: '灰色/白色', color: '#E0E0E0' },
+  { value: 2, label: '金黄色', color: '#F4C430' },
+  { value: 3, label: '土黄色', color: '#D4A05A' },
   usualColor,
-  { id: 5, name: '深褐色', color: '#5D3A1A' },
-  { id: 6, name: '绿色', color: '#2E8B57' },
-  { id: 7, name: '黑色', color: '#2C2C2C' },
-  { id: 8, name: '红色', color: '#CD5C5C' },
+  { value: 5, label: '深褐色', color: '#5D3A1A' },
+  { value: 6, label: '绿色', color: '#2E8B57' },
+  { value: 7, label: '黑色', color: '#2C2C2C' },
+  { value: 8, label: '红色', color: '#CD5C5C' },
 ]
 
 const feelingIcons = ['😊', '😐', '😣']
 
-export function optionOf<Option extends PoopOption>(options: readonly Option[], id: unknown): Option | undefined {
-  return options.find(option => option.id === id)
+export function optionOf<Option extends PoopOption>(options: readonly Option[], value: unknown): Option | undefined {
+  return options.find(option => option.value === value)
 }
 
 /** What an entry says of the answers that both forms ask for. Those left open are null and an empty text. */
 export function answersOf({ amount, smell, feeling }: Record<'amount' | 'smell' | 'feeling', number | null>) {
   return {
     amount,
-    amountText: optionOf(poopAmounts, amount)?.name ?? '',
+    amountText: optionOf(poopAmounts, amount)?.label ?? '',
     smell,
-    smellText: optionOf(poopSmells, smell)?.name ?? '',
+    smellText: optionOf(poopSmells, smell)?.label ?? '',
     feeling,
-    feelingText: optionOf(poopFeelings, feeling)?.name ?? '',
+    feelingText: optionOf(poopFeelings, feeling)?.label ?? '',
     feelingIcon: feelingIcons[Number(feeling) - 1] ?? '',
   }
 }

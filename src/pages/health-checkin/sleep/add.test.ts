@@ -24,6 +24,19 @@ it('records a night once, on the phone and on the server, and goes back', async 
   ])
 })
 
+it('counts a night for the morning, when the page was left open in the evening', async () => {
+  const app = await startApp(page, { person: zhouMin, clock: '2026-03-11 22:30' })
+  await app.see('2026-03-11')
+  await app.pass(9 * 3_600_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await app.see('2026-03-12')
+  await app.type('睡眠时长', '7')
+  await app.tap('保存记录')
+  await app.see('保存成功')
+  const saved = app.sent.filter(({ path }) => path === '/checkin/sleep/add')
+  expect(saved.map(({ body }) => body)).toMatchObject([{ duration: 7, sleep_date: '2026-03-12' }])
+})
+
 it.each([
   ['', '请输入睡眠时长'],
   ['.', '请输入有效时长'],

@@ -103,6 +103,16 @@ it.each(potassium)('treats potassium with high blood pressure and %j', (record, 
   expect(lines(advice, '推荐食物')?.includes('香蕉、橙子、土豆（含钾丰富）')).toBe(richFood)
 })
 
+it('recommends nothing rich in potassium to whoever has to watch it', () => {
+  const troubles = { hasHypertension: true, hasDiabetes: true, hasHyperlipidemia: true }
+  const constipated = { checkinData: { poop: { id: 1, date: '2026-03-12', createTime: 1, shapeId: 1 } } }
+  const foodsWith = (disease: string) =>
+    lines(diet({ ...troubles, ...constipated, medicalHistory: { diseases: [disease] } }), '推荐食物')?.join(' ')
+  for (const disease of ['血钾偏高', '慢性肾病']) expect(foodsWith(disease)).not.toMatch(/香蕉|橙子|土豆|菠菜|菌菇/)
+  expect(foodsWith('慢性肾病')).toContain('芹菜、西兰花（绿叶蔬菜） ')
+  expect(foodsWith('痛风')).toContain('菠菜、芹菜、西兰花（绿叶蔬菜） ')
+})
+
 it('tells when to sleep by age, and is kind to a troubled mind', () => {
   const times = (age?: number) => suggestSleep(profileOf({ basicInfo: { age } })).figures.map(({ value }) => value)
   expect(times(70)).toEqual(['7-8小时', '21:00 - 22:00', '5:00 - 6:00'])

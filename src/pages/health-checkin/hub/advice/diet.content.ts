@@ -89,6 +89,9 @@ export const dietRules: readonly DietRule[] = [
   { add: { tips: ['每天喝够水，1500-2000ml', '少吃外卖，自己做饭更健康', '食物多样化，不要偏食'] } },
 ]
 
+/** These leave the lines above for people who have to watch their potassium. */
+export const richInPotassium = /(菠菜|香蕉)、/g
+
 /** For people who have nothing to heed. */
 export const balancedDiet = ['均衡饮食，荤素搭配', '三餐规律，定时定量', '多吃蔬菜水果，少吃加工食品']
 

@@ -4,13 +4,16 @@ import type { HealthProfile, HealthRecord } from '@/utils/healthRecord'
 import { assessPotassiumPolicy, toNameList } from '@/utils/potassiumPolicy'
 import { ageTags, conditionTags, weightTag } from '../profileWords'
 import type { Suggestion } from '../useSuggestion'
-import { balancedDiet, dietParts, dietRules, simpleDiet, type DietRule } from './diet.content'
+import { balancedDiet, dietParts, dietRules, richInPotassium, simpleDiet, type DietRule } from './diet.content'
 
 export function suggestDiet(person: HealthProfile, record: HealthRecord): Suggestion {
   const dailyCalorie = estimateCalories(person)
   const potassium = person.hasHypertension ? potassiumLevel(record) : undefined
   const lists = gatherAdvice({ ...person, dailyCalorie, potassium }, dietParts, dietRules)
   if (!lists.principles.length) lists.principles = balancedDiet
+  if (potassium === 'restrict' || potassium === 'caution') {
+    lists.foods = lists.foods.map(foods => foods.replace(richInPotassium, ''))
+  }
   const conditions = conditionTags(person, ['hasHypertension', 'hasDiabetes', 'hasHyperlipidemia'])
   return present([...ageTags(person), weightTag(person), ...conditions], dailyCalorie, lists)
 }

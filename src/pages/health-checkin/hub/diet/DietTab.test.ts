@@ -44,6 +44,7 @@ it('keeps the photo of a meal, once, and shows it again after a restart', async 
   save.click()
   await app.see('记录成功')
   await app.see('牛肉面😋')
+  await app.see('已记录')
   const sent = app.sent.filter(({ path }) => path === '/checkin/diet/add')
   expect(sent.map(({ body }) => body)).toMatchObject([{ meal_type: 'lunch', total_calorie: 0, meal_count: 1 }])
   await app.restart(hub)

@@ -1,5 +1,5 @@
 import type { DietEntry } from '@/utils/checkinLists'
-import { caloriesIn, caloriesOf, findMealDay, foodsOf } from '../../food/mealDay'
+import { caloriesIn, caloriesOf, findMealDay, foodsOf, hasMeal } from '../../food/mealDay'
 import { meals } from '../../meals'
 
 /** What was eaten on a day, and how often something was noted. */
@@ -11,7 +11,11 @@ export function dietOf(date: string, entries: readonly DietEntry[]) {
   return {
     totalCalorie: ofDay.reduce((sum, entry) => sum + caloriesOf(entry), 0),
     mealCount: eaten.filter(({ foods }) => foods.length).length + photos.length,
-    meals: eaten.map(meal => ({ ...meal, calorie: caloriesIn(meal.foods) })),
+    meals: eaten.map(meal => ({
+      ...meal,
+      calorie: caloriesIn(meal.foods),
+      isNoted: ofDay.some(entry => hasMeal(entry, meal.key)),
+    })),
     foods: eaten.flatMap(({ foods }) => foods),
   }
 }

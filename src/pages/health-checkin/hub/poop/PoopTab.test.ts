@@ -33,6 +33,21 @@ it('asks for what is missing, keeps the answers over a killed app, and records t
   ])
 })
 
+it('says the present time until another is chosen', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await app.see('08:00')
+  await app.tap('棕色')
+  await app.tap('睡眠')
+  await app.pass(10 * 3_600_000)
+  await app.tap('便便')
+  await app.see('18:00')
+  const pressed = () =>
+    [...document.querySelectorAll('[aria-pressed=true]')].map(({ textContent }) => textContent?.trim())
+  expect(pressed()).toEqual(['下午', '棕色'])
+  await app.tap('上午')
+  expect(pressed()).toEqual(['上午', '棕色'])
+})
+
 it('shows what other phones and the assistant have noted, and judges nothing that nobody described', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   const openid = await app.stored('openid')

@@ -9,10 +9,10 @@ export const colorOf = ({ colorId, color }: PoopEntry) => optionOf(hubPoopColors
 
 /** Rates one entry; null when not even its form is known. */
 export function analyzePoop(entry: PoopEntry) {
-  const shape = shapeOf(entry)?.id
+  const shape = shapeOf(entry)?.value
   if (!shape) return null
   // Only the form is always asked for. A colour or a feeling that was left open is no complaint.
-  const { id: color } = colorOf(entry) ?? usualColor
+  const { value: color } = colorOf(entry) ?? usualColor
   const answers = { shape, color, feeling: entry.feeling || 1, duration: entry.duration }
   const found = findings.filter(finding => finding.answers.includes(answers[finding.question]))
 

@@ -1,3 +1,4 @@
+import { normalizeHeightCm } from '@/utils/body'
 import type { HealthProfile } from '@/utils/healthRecord'
 import { ageTags, conditionTags, weightTag } from '../profileWords'
 
@@ -14,14 +15,15 @@ interface HealthPicture {
 
 /** What the phone knows of a person's health, in words. What it doesn't know is left out. */
 export function describeHealth(person: HealthProfile): HealthPicture {
-  const { age, fitnessAge, fitnessAgeStatus } = person
+  const { age, fitnessAge, fitnessAgeStatus, exerciseLevel } = person
+  const isLevelKnown = age !== null || exerciseLevel === 'low'
   return {
     healthScore: healthScoreOf(person),
     fitnessAge: fitnessAge === null ? undefined : { years: fitnessAge.toFixed(1), status: fitnessAgeStatus },
     levels: [...weightLevel(person), ...conditionTags(person).map(text => ({ text, type: 'warning' as const }))],
     tags: age === null ? bodyTags(person) : [...ageTags(person), ...bodyTags(person)],
     habits: [
-      { label: '适宜运动强度', value: age === null ? '' : exerciseLevels[person.exerciseLevel] },
+      { label: '适宜运动强度', value: isLevelKnown ? exerciseLevels[exerciseLevel] : '' },
       { label: '饮食注意', value: person.dietRestrictions.map(restriction => diets[restriction]).join('、') },
     ].filter(({ value }) => value),
   }
@@ -45,7 +47,8 @@ function weightLevel({ weightStatus }: HealthProfile): HealthPicture['levels'] {
 }
 
 function bodyTags({ height, weight, bmi }: HealthProfile): string[] {
-  return [height && `${height} cm`, weight && `${weight} kg`, bmi && `BMI ${bmi.toFixed(1)}`].filter(
+  const cm = normalizeHeightCm(height)
+  return [cm && `${cm} cm`, weight && `${weight} kg`, bmi && `BMI ${bmi.toFixed(1)}`].filter(
     tag => typeof tag === 'string',
   )
 }

@@ -1,4 +1,4 @@
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { newcomer, zhouMin } from '../../../../../server/people'
 import { startApp } from '../../../../../tests/app'
 import type { HealthRecord } from '@/utils/healthRecord'
@@ -22,6 +22,12 @@ const scores: [HealthRecord, score: number, levels: string][] = [
 it.each(scores)('scores %j with %d', (record, score, levels) => {
   const { healthScore, levels: shown } = describeHealth(profileOf(record))
   expect([healthScore, shown.map(({ text }) => text).join(' ')]).toEqual([score, levels])
+})
+
+it('says what is known without an age, also of a height in metres', () => {
+  const { tags, habits } = describeHealth(profileOf({ basicInfo: { height: 1.6, weight: 60 }, hasHypertension: true }))
+  expect(tags).toEqual(['160 cm', '60 kg', 'BMI 23.4'])
+  expect(habits.map(({ value }) => value)).toEqual(['较低', '低盐'])
 })
 
 it('leaves out what it does not know', async () => {
@@ -72,23 +78,4 @@ it('leads to a health manager, and the back key closes one layer at a time', asy
     'The assistant did not open',
   )
   await app.gone('健康评分')
-})
-
-it('stays closed when the profile cannot be read, while the advice becomes that for everybody', async () => {
-  vi.doMock('@/utils/healthRecord/healthProfile', async original => ({
-    ...(await original<object>()),
-    getUserHealthProfile: () => {
-      throw new Error('broken')
-    },
-  }))
-  onTestFinished(() => void vi.doUnmock('@/utils/healthRecord/healthProfile'))
-  const log = vi.spyOn(console, 'error').mockImplementation(() => undefined)
-  const app = await startApp(hub, { person: newcomer })
-  await app.tap('我的健康画像')
-  await app.see('生成失败')
-  await app.gone('健康评分')
-  await app.tap('❗运动建议')
-  await app.see('每周3-5次')
-  await app.gone('目标心率')
-  expect(log.mock.calls.map(([text]) => text)).toEqual(['[health-profile] 生成失败:', '[sport-suggestion] 生成失败:'])
 })

@@ -42,6 +42,18 @@ it('keeps the larger count of a day', async () => {
   expect(counts).toEqual([5000, 5000, 8000])
 })
 
+it('goes on from the larger count of another phone', async () => {
+  const app = await start()
+  await typeSteps(app, '5000')
+  await app.see('5000 步')
+  await app.store(`werun_${await app.stored('openid')}_${today}`, { steps: 8000, source: 'server' })
+  await app.restart(hub)
+  await app.see('8000 步 · 280 千卡')
+  await typeSteps(app, '6000')
+  await app.see('同步成功')
+  expect(sentTo(app, '/checkin/exercise/add').at(-1)).toEqual({ steps: 8000, exercise_date: today })
+})
+
 it.each(['0', '-5', '很多', '1.2万', '99999999999999999999999'])('refuses %s steps', async text => {
   const app = await start()
   await typeSteps(app, text)

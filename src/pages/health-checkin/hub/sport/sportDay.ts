@@ -23,7 +23,7 @@ export function sportDay(entries: readonly SportEntry[]) {
   }
 }
 
-const icons = new Map(sportTypes.map(({ name, icon }) => [name, icon]))
+const icons = new Map(sportTypes.map(({ label, icon }) => [label, icon]))
 
 /** Workouts from the server and from the assistant have only their name. */
 export const iconOf = ({ icon, sportName = '' }: SportRecord) => icon || icons.get(sportName) || '🏃'

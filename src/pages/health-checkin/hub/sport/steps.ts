@@ -13,15 +13,15 @@ const mostSteps = 100_000
 
 const stepCalories = (steps: number) => Math.round(steps * 0.035)
 
-/** Today's steps as the person has given them, else as another phone has sent them. */
+/** Today's steps: what was given here, or what another phone has sent since if that is more. */
 export function readTodaysSteps(): { steps: number; calorie: number } {
   const date = todayText()
   const walk = getCheckinData('walk')
   const given = walk?.date === date ? numberOf(walk.value) : 0
-  if (given > 0) return { steps: given, calorie: stepCalories(given) }
   const day = readDay('werun', date)
-  const steps = day?.steps ?? 0
-  return { steps, calorie: day?.calorie || stepCalories(steps) }
+  const isNews = !given || day?.source === 'server'
+  const steps = isNews ? Math.max(given, day?.steps ?? 0) : given
+  return { steps, calorie: stepCalories(steps) }
 }
 
 /** People also write 8,000 or 8000步. What is no number is 0. */

@@ -1,0 +1,5 @@
+import { readItem } from '@/kit/storage'
+import { numberOf } from '../body'
+import { _getOpenid } from './context'
+
+export const getPoints = (): number => numberOf(readItem(`user_points_${_getOpenid()}`))
