@@ -16,12 +16,14 @@ const question = {
 export function useCheckinDeletion(list: ListKind, done: () => void) {
   let busy = false
 
-  return async function deleteRecord(checkin: ShownCheckin) {
+  /** `what` names it where that isn't plain, such as a record that stands for several meals. */
+  return async function deleteRecord(checkin: ShownCheckin, what = '') {
     if (textOf(checkin.id).startsWith('werun_')) return toast('微信运动记录不可删除')
     if (busy) return
     busy = true
     try {
-      if (!(await confirmed(question))) return
+      const text = [what, question.text].filter(Boolean).join('\n')
+      if (!(await confirmed({ ...question, text }))) return
       showLoading('删除中')
       await deleteCheckin(list, checkin)
       await settled()

@@ -18,7 +18,7 @@ interface Recording<List extends ListKind> {
   place?: (entries: ListEntries[List][], entry: ListEntries[List]) => ListEntries[List][]
   saved?: string
   failed?: string
-  /** What follows at once, such as an empty form. */
+  /** What follows at once, such as the end of the draft. */
   done?: () => void
   /** Goes back after so many milliseconds. Without it the page stays. */
   leaveAfter?: number
@@ -27,6 +27,7 @@ interface Recording<List extends ListKind> {
 /** Keeps what a person has recorded, one entry a tap: in its list and in the health record, which uploads it. */
 export function useRecording(tag: string) {
   const busy = ref(false)
+  let isLeaving = false
   const { leaveAfter } = useTimers()
 
   function keep<List extends ListKind>({ list, entry, values, place }: Recording<List>) {
@@ -38,13 +39,13 @@ export function useRecording(tag: string) {
   }
 
   async function record<List extends ListKind>(recording: Recording<List>) {
-    if (busy.value) return
+    if (busy.value || isLeaving) return
     busy.value = true
     try {
       if (!(await saveOnDevice(() => keep(recording)))) return
       toast(recording.saved ?? '保存成功', { icon: 'success' })
       recording.done?.()
-      if (recording.leaveAfter) await leaveAfter(recording.leaveAfter, pressBack)
+      if (recording.leaveAfter) void leave(recording.leaveAfter)
     } catch (error) {
       const failed = recording.failed ?? '保存失败'
       console.error(`${tag} ${failed}:`, error)
@@ -52,6 +53,13 @@ export function useRecording(tag: string) {
     } finally {
       busy.value = false
     }
+  }
+
+  /** Until then the page stands there as it was saved, and a second tap does nothing. */
+  async function leave(after: number) {
+    isLeaving = true
+    await leaveAfter(after, pressBack)
+    isLeaving = false
   }
 
   return { busy, record }

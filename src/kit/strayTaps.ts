@@ -2,8 +2,9 @@
 const doubleTap = 400
 const finger = 24
 
+/** A wheel turns under the finger: each of its taps is meant. */
 const controlOf = ({ target }: Event) =>
-  target instanceof Element ? (target.closest('button, a, label, input, textarea') ?? target) : null
+  target instanceof Element ? (target.closest('button, a, label, input, textarea, [data-wheel]') ?? target) : null
 
 /**
  * Many people tap everything twice. The second tap belongs to what the first one hit: whatever has come up in its place

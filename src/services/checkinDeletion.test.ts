@@ -56,15 +56,15 @@ it.each([false, true])('deletes all meals of a day, also of one that was replace
   expect([entries('diet'), copies('diet'), vitals().diet]).toEqual([[], [], []])
 })
 
-it('the first version of a night does not come back when the last one is deleted', async () => {
+it('a night and a nap of one day both outlast the sync, and one can be deleted', async () => {
   const { vitals, record, entries, deleteCheckin, sync } = await startPhone()
-  await record('sleep', 1, { hours: 6 })
-  await record('sleep', 2, { hours: 7 })
+  await record('sleep', 1, { hours: 6.5 })
+  await record('sleep', 2, { hours: 1.5 })
   await sync()
-  expect(entries('sleep')).toMatchObject([{ hours: 7 }])
-  const [night] = entries('sleep')
-  if (night) await deleteCheckin('sleep', night)
-  expect(vitals().sleep).toEqual([])
+  expect(entries('sleep')).toMatchObject([{ hours: 1.5 }, { hours: 6.5 }])
+  const [nap] = entries('sleep')
+  if (nap) await deleteCheckin('sleep', nap)
+  expect(vitals().sleep?.map(({ duration }) => duration)).toEqual([6.5])
 })
 
 it('what another phone has deleted before is gone here too, and a refusal is told in the server’s words', async () => {

@@ -43,9 +43,8 @@ function expectGone(reply: ReplyEnvelope | null) {
 
 /** The ids of the server's rows that a check-in stands for. */
 async function rowsBehind(list: ListKind, checkin: ShownCheckin): Promise<(number | string)[]> {
-  const mayBeMany = list === 'diet' || list === 'sleep'
   const id = serverIdOf(checkin)
-  if (id && !mayBeMany) return [id]
+  if (id && list !== 'diet') return [id]
   if (isGuestOpenid(currentOpenid()) || (!id && (await neverArrived(list, checkin)))) return []
   const rows = await fetchRowsOfDay(list, checkin.date)
   return choose(list, checkin, rows).map(({ serverId }) => serverId)
@@ -95,12 +94,7 @@ async function fetchRowsOfDay(list: ListKind, date: string): Promise<RowEntry[]>
 
 function choose(list: ListKind, checkin: ShownCheckin, rows: RowEntry[]): RowEntry[] {
   if (list === 'diet') return chooseMeals(checkin, rows)
-  const { kind } = kindOfList(list)
-  if (list !== 'sleep') return [...pairCheckins(kind, [checkin], rows).values()]
-  // Of a night the archive brings only the last version: the earlier ones must not come back in its place.
-  const others = readCheckinList('sleep').filter(({ id, date }) => id !== checkin.id && date === checkin.date)
-  const kept = new Set(pairCheckins(kind, others, rows).values())
-  return rows.filter(row => !kept.has(row))
+  return [...pairCheckins(kindOfList(list).kind, [checkin], rows).values()]
 }
 
 function chooseMeals(checkin: DietEntry, rows: RowEntry[]): RowEntry[] {

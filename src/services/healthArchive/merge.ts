@@ -78,7 +78,7 @@ export function mergeCheckinRows(
   return newestFirst([...server.map(row => joinRow(pairs.get(row), row)), ...others])
 }
 
-/** For kinds with one entry a day: the server's, where it has one. */
+/** For kinds that are known by their day: what the server has of it, if anything. */
 export function mergeDays(local: unknown, server: CheckinEntry[]): CheckinEntry[] {
   const days = new Set(server.map(({ date }) => date))
   const others = objectsOf<CheckinEntry>(local).filter(({ date }) => !days.has(date))

@@ -77,7 +77,7 @@ const readers: Record<ArchivedKind, (archive: ServerArchive) => CheckinEntry[]> 
       ),
     })),
   sleep: archive =>
-    newestOfEach(rowsOf(archive, 'sleep'), row => dayOf(row.sleep_date || row.created_at)).map(row => ({
+    rowsOf(archive, 'sleep').map(row => ({
       type: 'sleep',
       hours: numberOf(row.duration),
       quality: textOf(row.quality),
@@ -127,8 +127,8 @@ const readers: Record<ArchivedKind, (archive: ServerArchive) => CheckinEntry[]> 
   diet: archive => dietDays(rowsOf(archive, 'diet')),
 }
 
-/** The server's entry takes the place of the phone's, so an outdated one is left out. */
-const oneADay = new Set<ArchivedKind>(['sleep', 'water'])
+/** Of these the server's entries of a day take the place of the phone's, so outdated ones are left out. */
+const byDay = new Set<ArchivedKind>(['sleep', 'water'])
 
 /** The archive's rows as entries of the phone. Rows without a day are left out, and so are kinds without rows. */
 export function readArchive(
@@ -136,7 +136,7 @@ export function readArchive(
   isOutdated: (kind: ArchivedKind, date: string) => boolean,
 ): Map<ArchivedKind, CheckinEntry[]> {
   const kinds = Object.keys(readers) as ArchivedKind[]
-  const isUsable = (kind: ArchivedKind, date: string) => date && !(oneADay.has(kind) && isOutdated(kind, date))
+  const isUsable = (kind: ArchivedKind, date: string) => date && !(byDay.has(kind) && isOutdated(kind, date))
   return new Map(
     kinds
       .map(kind => [kind, readers[kind](archive).filter(({ date }) => isUsable(kind, date))] as const)

@@ -8,6 +8,10 @@ export const foodsOf = (entry: DietEntry | undefined, meal: MealKey) => objectsO
 /** Also when only a photo tells of it. */
 export const hasMeal = ({ meal, meals: eaten }: DietEntry, key: MealKey) => meal === key || Boolean(eaten?.[key])
 
+/** 早餐、午餐 */
+export const nameOf = (entry: DietEntry) =>
+  meals.flatMap(({ key, name }) => (hasMeal(entry, key) ? [name] : [])).join('、') || '饮食'
+
 export const allFoodsOf = (entry: DietEntry) => meals.flatMap(({ key }) => foodsOf(entry, key))
 
 export const caloriesIn = (foods: readonly EatenFood[]) =>

@@ -65,6 +65,16 @@ function judgeSugar(value: number, period = ''): Judged {
   return value >= raised ? { level: '偏高', levelType: 'warning' } : normal
 }
 
+const periodWords: ReadonlyMap<string, string> = new Map([
+  ['fasting', '空腹'],
+  ['after2h', '餐后'],
+])
+
+/** The unit and, where it is known, when in the day was measured: 7.6 is fine after a meal and high before it. */
+export function unitWithPeriod({ unit, period = '' }: { unit: string; period?: string }): string {
+  return [unit, periodWords.get(period) ?? period].filter(Boolean).join(' · ')
+}
+
 const levelFrom = (value: number, warning: number, danger: number): LevelType =>
   value >= danger ? 'danger' : value >= warning ? 'warning' : 'normal'
 

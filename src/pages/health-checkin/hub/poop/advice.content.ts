@@ -5,7 +5,10 @@ export const poopParts = ['warning', 'principles', 'recommendedFoods', 'avoidFoo
 
 export type PoopAdvice = Record<Exclude<(typeof poopParts)[number], 'warning'>, readonly string[]>
 
-type Person = Pick<HealthProfile, 'hasConstipation' | 'hasDiarrhea' | 'ageGroup' | 'weightStatus'>
+type Person = Pick<HealthProfile, 'hasConstipation' | 'hasDiarrhea' | 'ageGroup' | 'weightStatus'> & {
+  /** Their last day may have shown a bleeding. */
+  alarmed: boolean
+}
 
 // Who has had both is advised on the constipation.
 const constipated = ({ hasConstipation }: Person) => hasConstipation
@@ -88,12 +91,13 @@ export const poopRules: readonly AdviceRule<Person, (typeof poopParts)[number]>[
     when: person => loose(person) && elderly(person),
     add: { tips: ['⚠️ 老年人腹泻要特别注意防止脱水', '老年人腹泻可能导致电解质紊乱，要及时补充'] },
   },
+  { when: person => well(person) && !person.alarmed, add: { tips: ['继续保持良好的排便习惯'] } },
   {
     when: well,
     add: {
       principles: ['均衡饮食，荤素搭配', '多喝水，保持充足水分', '规律作息，定时排便', '适当运动，保持肠道健康'],
       recommendedFoods: ['蔬菜水果', '全谷物', '酸奶、益生菌', '充足饮水'],
-      tips: ['继续保持良好的排便习惯', '注意观察大便的颜色、形状变化', '有异常情况及时就医'],
+      tips: ['注意观察大便的颜色、形状变化', '有异常情况及时就医'],
     },
   },
   { add: { tips: ['排便健康是肠道健康的重要指标', '长期排便异常可能提示肠道疾病', '40岁以上建议定期做肠镜检查'] } },

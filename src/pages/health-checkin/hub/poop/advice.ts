@@ -4,11 +4,12 @@ import { ageTags, conditionTags, weightTag } from '../profileWords'
 import type { Suggestion } from '../useSuggestion'
 import { poopParts, poopRules, simplePoopAdvice, type PoopAdvice } from './advice.content'
 
-export function suggestPoop(person: HealthProfile): Suggestion {
-  const { warning, ...advice } = gatherAdvice(person, poopParts, poopRules)
+/** `alarm` says what may be a bleeding; it comes before everything else. */
+export function suggestPoop(person: HealthProfile, alarm = ''): Suggestion {
+  const { warning, ...advice } = gatherAdvice({ ...person, alarmed: alarm !== '' }, poopParts, poopRules)
   const conditions = conditionTags(person, ['hasConstipation', 'hasDiarrhea'])
-  const level = conditions.length ? '需要关注' : '很健康'
-  return present([...ageTags(person), ...conditions, weightTag(person)], level, advice, warning.join(''))
+  const level = conditions.length || alarm ? '需要关注' : '很健康'
+  return present([...ageTags(person), ...conditions, weightTag(person)], level, advice, alarm || warning.join(''))
 }
 
 export const poopFallback = present([weightTag({ weightStatus: 'normal' })], '正常', simplePoopAdvice)

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { PoopEntry } from '@/utils/checkinLists'
-import { analyzePoop } from './analyzePoop'
+import { analyzeLatest, analyzePoop } from './analyzePoop'
 
 const fine = '各项指标都很正常，继续保持健康的生活习惯'
 
@@ -45,4 +45,12 @@ it('keeps the first five suggestions, the advice on bleeding among them', () => 
 
 it('says nothing of an entry without a form', () => {
   expect(analyzePoop({ date: '2026-03-12', shapeId: null })).toBeNull()
+})
+
+it('a healthy stool does not take back the blood of the same day', () => {
+  const healthy = { date: '2026-03-12', shapeId: 4, colorId: 4 }
+  const blood = { ...healthy, colorId: 8 }
+  const latest = analyzeLatest([healthy, blood])
+  expect(latest).toMatchObject({ status: '需要关注', suggestions: ['如果持续便血，建议及时就医检查'] })
+  expect(analyzeLatest([{ ...healthy, date: '2026-03-13' }, blood])?.status).toBe('很健康')
 })

@@ -30,6 +30,17 @@ export function analyzePoop(entry: PoopEntry) {
     statusIcon,
     level,
     summary: issues.length ? `主要问题：${issues.join('、')}` : '各项指标都很正常，继续保持健康的生活习惯',
-    suggestions: [lead, ...found.flatMap(({ suggestions = [] }) => suggestions)].slice(0, 5),
+    // A possible bleeding is no "small issue", as the lead of that rating has it.
+    suggestions: [...(alarming && rating ? [] : [lead]), ...found.flatMap(({ suggestions = [] }) => suggestions)].slice(
+      0,
+      5,
+    ),
+    alarming,
   }
+}
+
+/** The latest day is judged by its newest entry, but what was alarming on it isn't taken back by a later one. */
+export function analyzeLatest(entries: readonly PoopEntry[]) {
+  const ofDay = entries.filter(({ date }) => date === entries[0]?.date).map(analyzePoop)
+  return ofDay.find(analysis => analysis?.alarming) ?? ofDay[0] ?? null
 }
