@@ -37,8 +37,11 @@ const limitSize = (megabytes: number): Middleware =>
   })
 const limitPicture = limitSize(20)
 const limitText = limitSize(2)
-const limitBody: Middleware = (call, next) =>
-  call.req.path.startsWith('/api/upload/') ? limitPicture(call, next) : limitText(call, next)
+/** The limit copies a request to count its body. Of a DELETE, which has none, Node refuses the copy. */
+const limitBody: Middleware = (call, next) => {
+  if (call.req.method === 'DELETE') return next()
+  return call.req.path.startsWith('/api/upload/') ? limitPicture(call, next) : limitText(call, next)
+}
 
 const saveChanges =
   (store: Store): Middleware =>

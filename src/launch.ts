@@ -65,8 +65,13 @@ function connectHealthRecord() {
     getCurrentMemberIndex: () => (family.currentMember ? 1 : 0),
     getOwnerMemberId: () => family.ownerMemberId,
     getUserInfo: () => user.userInfo,
-    syncCheckin: async (path, body, options) =>
-      isSomebodyElse() ? null : apiClient.post(`/checkin/${path}/add`, body, { silent: true, ...options }),
+    syncCheckin: async (path, body, options) => {
+      if (isSomebodyElse()) return null
+      const post = (sent: object) => apiClient.post(`/checkin/${path}/add`, sent, { silent: true, ...options })
+      if (!('total_ml' in body || 'steps' in body)) return post(body)
+      const { sendDayTotal } = await import('./services/dayTotals')
+      return sendDayTotal(body, post)
+    },
   })
 }
 

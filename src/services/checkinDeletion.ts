@@ -28,9 +28,10 @@ const notDeleted = '网络异常，删除未生效'
 /** Deletes a check-in on the server, then on the phone. It refuses, and nothing is gone, when the server can't be asked. */
 export async function deleteCheckin(list: ListKind, checkin: ShownCheckin): Promise<void> {
   const { path } = kindOfList(list)
-  for (const id of await rowsBehind(list, checkin)) expectGone(await deleteServerCheckin(path, id))
+  const rowIds = await rowsBehind(list, checkin)
   const scaleId = textOf(checkin.scaleId) || textOf(checkin._scaleId)
   if (scaleId) expectGone(await scaleApi.scaleDeleteRecord(scaleId))
+  for (const id of rowIds) expectGone(await deleteServerCheckin(path, id))
   forgetCheckin(list, checkin)
   if (checkin.photo) await removeFile(checkin.photo).catch((error: unknown) => console.warn('[checkin-delete]', error))
 }

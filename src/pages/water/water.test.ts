@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { addCheckin } from '../../../server/checkins'
 import { newcomer, zhouMin } from '../../../server/people'
 import { startApp } from '../../../tests/app'
 
@@ -71,6 +72,26 @@ it('adds to what another phone and the assistant have recorded', async () => {
   await app.see('1900 ml')
   await app.until(() => bodiesOf(app, '/checkin/water/add').length === 2, 'The total was not sent')
   expect(bodiesOf(app, '/checkin/water/add')).toMatchObject([{ total_ml: 1250 }, { total_ml: 1900 }])
+})
+
+it('only adds to the total that another phone has told the server meanwhile', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  const { store } = app.backEnd
+  const [person] = store.records.people
+  if (!person) return expect.fail('Nobody is there')
+  const serversTotal = () => person.vitals.water?.[0]?.total_ml
+  const elsewhere = (total: number) => addCheckin(store, person, 'water', { total_ml: total, record_date: today })
+
+  elsewhere(750)
+  await app.tap('+1杯')
+  await app.until(() => serversTotal() === 1000, 'The cup did not come on top')
+  // There they drink another cup and take back a wrong one.
+  elsewhere(500)
+  await app.pass(1000)
+  await app.tap('+2杯')
+  await app.until(() => serversTotal() === 1000, 'What was taken back has returned')
+  await app.restart(page)
+  await app.see('1000 ml')
 })
 
 it('deletes one drink after a question, also the last one', async () => {

@@ -38,11 +38,9 @@ const syncedId = 'synced'
 export function readDrinks(date: string): Drink[] {
   const day = readDay('water', date)
   const drinks = day?.records.map(readDrink) ?? []
-  const missing = (day?.totalMl ?? 0) - totalsOf(drinks).totalMl
-  if (missing <= 0) return drinks
-  const synced = drinks.find(({ id }) => id === syncedId)
-  const ml = missing + (synced?.ml ?? 0)
-  return [...drinks.filter(drink => drink !== synced), { id: syncedId, cups: cupsOf(ml), ml, time: '' }]
+  const own = drinks.filter(({ id }) => id !== syncedId)
+  const ml = (day?.totalMl ?? 0) - totalsOf(own).totalMl
+  return ml > 0 ? [...own, { id: syncedId, cups: cupsOf(ml), ml, time: '' }] : own
 }
 
 /** The whole millilitres that a text begins with, or why they can't be taken. "1,500" is neither 1 nor surely 1500. */
