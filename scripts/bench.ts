@@ -36,7 +36,6 @@ async function visits(browser: Browser, address: string) {
   await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
   const first = await openAndClose(phone)
   const second = await openAndClose(phone)
-  const hub = await useHub(phone)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   const before = await footprint(session)
   for (let count = 0; count < 20; count++) await openAndClose(phone)
@@ -46,11 +45,18 @@ async function visits(browser: Browser, address: string) {
     first: first.open,
     later: second.open,
     back: second.close,
-    hub: hub.open,
-    hubTab: hub.tab,
-    hubMonth: hub.month,
     growth: (after.heap - before.heap) / 1e6,
   }
+}
+
+async function hub(browser: Browser, address: string) {
+  const { phone, session } = await readyForVisits(browser, address)
+  // The year of data has to arrive first.
+  await phone.page.waitForLoadState('networkidle')
+  await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
+  const times = await useHub(phone)
+  await phone.close()
+  return times
 }
 
 function median(numbers: number[]): number {
@@ -63,9 +69,11 @@ const browser = await openBrowser()
 try {
   const starts: number[] = []
   const rounds: Awaited<ReturnType<typeof visits>>[] = []
+  const hubs: Awaited<ReturnType<typeof hub>>[] = []
   for (let round = 0; round < Number(values.rounds); round++) {
     starts.push(await coldStart(browser, server.address))
     rounds.push(await visits(browser, server.address))
+    hubs.push(await hub(browser, server.address))
   }
   const middle = (name: keyof (typeof rounds)[number]) => median(rounds.map(round => round[name]))
   const rows: [what: string, budget: number, measured: number][] = [
@@ -78,9 +86,13 @@ try {
     ['from a tap until the new page is painted, first time, ms', 250, middle('first')],
     ['the same, later, ms', 120, middle('later')],
     ['from the way back until the page below is painted, ms', 100, middle('back')],
-    ['the check-in hub with a year of data, until its first tab is painted, ms', 200, middle('hub')],
-    ['from a tap on another of its tabs until that is painted, ms', 100, middle('hubTab')],
-    ['from a tap on the month before until that is painted, ms', 100, middle('hubMonth')],
+    [
+      'the check-in hub with a year of data, until its first tab is painted, ms',
+      200,
+      median(hubs.map(({ open }) => open)),
+    ],
+    ['from a tap on another of its tabs until that is painted, ms', 100, median(hubs.map(({ tab }) => tab))],
+    ['from a tap on the month before until that is painted, ms', 100, median(hubs.map(({ month }) => month))],
     ['memory after twenty pages opened and closed, MB more', 0.5, middle('growth')],
   ]
   console.log('| | budget | measured |\n|---|---|---|')

@@ -93,10 +93,10 @@ export async function useHub(phone: Phone) {
     location.hash = address
     return (await probe.painted(`[data-page="${address.slice(1)}"] .m-figure > .m-num:not([data-size])`)) - start
   }, hub)
+  await phone.page.waitForLoadState('networkidle')
   const tab = await tapToPaint(phone, '睡眠', '[role="tab"][aria-selected="true"]:nth-child(8)')
   await phone.tap('展开')
   const month = await tapToPaint(phone, '‹', '.m-month')
-  await phone.tap('返回')
   return { open, tab, month }
 }
 

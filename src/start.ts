@@ -4,7 +4,7 @@ import App from './App.vue'
 import { whenIdle } from './kit/idle'
 import { openFirstPage, prefetchPages } from './kit/navigator'
 import { keepAppFiles } from './kit/offline'
-import { toast } from './kit/overlay'
+import { questionCode, toast } from './kit/overlay'
 import { setUpPhone, type Route } from './kit/phone'
 import { openStorage } from './kit/storage'
 import { dropStrayTaps } from './kit/strayTaps'
@@ -47,6 +47,7 @@ export async function startApp(root: string | Element): Promise<() => void> {
   const stopWatchingTaps = dropStrayTaps()
   const stopNavigation = await openFirstPage()
   whenIdle(async () => {
+    await questionCode().catch(() => undefined)
     await prefetchPages(likelyNext)
     keepAppFiles()
   })

@@ -1,5 +1,5 @@
-/** For what can wait until the person has what they came for. */
+/** For what can wait until the person has what they came for: the next frame at least. */
 export function whenIdle(work: () => void) {
-  if ('requestIdleCallback' in window) requestIdleCallback(work)
+  if ('requestIdleCallback' in window) requestAnimationFrame(() => requestIdleCallback(work))
   else setTimeout(work, 200)
 }

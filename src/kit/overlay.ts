@@ -33,6 +33,7 @@ interface Asked<Answer> {
 export type Question =
   | ({ kind: 'dialog'; options: DialogOptions } & Asked<DialogAnswer>)
   | ({ kind: 'sheet'; items: readonly string[]; title: string } & Asked<number | undefined>)
+  | ({ kind: 'pictures'; addresses: readonly string[]; start: number } & Asked<void>)
 
 const shown = shallowRef<Notice>()
 let ending: ReturnType<typeof setTimeout> | undefined
@@ -64,6 +65,9 @@ export function hideLoading() {
   if (shown.value?.kind === 'loading') show(undefined)
 }
 
+/** What draws them. Fetched ahead, it lets a question be asked without a network. */
+export const questionCode = () => import('./QuestionLayer.vue')
+
 /** Dialogs and action sheets in the order they were asked; the first one is on the screen. */
 export const questions = shallowReactive<Question[]>([])
 
@@ -83,6 +87,11 @@ export const confirmed = async (options: DialogOptions) => (await dialog(options
 /** Gives the index of the chosen item, or nothing. */
 export function actionSheet(items: string[], { title = '' }: { title?: string } = {}): Promise<number | undefined> {
   return ask(asked => questions.push({ kind: 'sheet', items, title, ...asked }))
+}
+
+/** Shows pictures over the whole screen until the person closes them. */
+export function previewImages(addresses: readonly string[], start = 0): Promise<void> {
+  return ask(asked => questions.push({ kind: 'pictures', addresses, start, ...asked }))
 }
 
 /** Closes the questions of a page that has ended. Nobody is left to answer to, so their promises stay open. */

@@ -42,9 +42,3 @@ function pick(call: string, count: number, accept: string, cameraOnly = false): 
     input.click()
   }).finally(() => input.remove())
 }
-
-/** Shows pictures over the whole screen. */
-export async function previewImages(addresses: string[], start = 0): Promise<void> {
-  const { showPreview } = await import('./preview')
-  await showPreview(addresses, start)
-}

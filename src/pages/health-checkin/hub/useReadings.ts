@@ -29,11 +29,9 @@ function useMerged<Tab extends ReadingTab, Row>(
   }
   watch(entries, loadRows, { immediate: true })
 
-  const records = computed(() => {
-    const shown = rows.value ? newestFirst(merge(entries(), rows.value)) : entries()
-    return shown.map(entry => formatRecord(entry, tab))
-  })
-  return { records, latest: computed(() => records.value[0]) }
+  const records = computed(() => (rows.value ? newestFirst(merge(entries(), rows.value)) : entries()))
+  const latest = computed(() => records.value[0] && formatRecord(records.value[0], tab))
+  return { records, latest }
 }
 
 export const useReadings = <Tab extends Exclude<ReadingTab, 'weight'>>(tab: Tab, entries: () => ListEntries[Tab][]) =>

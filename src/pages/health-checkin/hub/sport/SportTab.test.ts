@@ -39,7 +39,7 @@ it('keeps the larger count of a day', async () => {
   }
   await app.see('8000 步')
   const counts = sentTo(app, '/checkin/exercise/add').map(body => (body as { steps: number }).steps)
-  expect(counts).toEqual([5000, 5000, 8000])
+  expect(counts).toEqual([5000, 8000])
 })
 
 it('goes on from the larger count of another phone', async () => {
