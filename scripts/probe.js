@@ -11,10 +11,10 @@
   }
 
   // The frame that first finds it so is the one that paints it; the next one begins when that is done.
-  const painted = selector =>
+  const painted = (selector, isAwaited = () => true) =>
     new Promise(resolve => {
       const look = () =>
-        isOnTop(selector) ? requestAnimationFrame(() => resolve(performance.now())) : requestAnimationFrame(look)
+        requestAnimationFrame(isAwaited() && isOnTop(selector) ? () => resolve(performance.now()) : look)
       requestAnimationFrame(look)
     })
 
@@ -23,8 +23,7 @@
     /** Milliseconds from the finger's leaving to the painted state; call it before the tap. */
     async afterTap(selector) {
       lastTap = 0
-      while (!lastTap) await new Promise(requestAnimationFrame)
-      return (await painted(selector)) - lastTap
+      return (await painted(selector, () => lastTap > 0)) - lastTap
     },
   }
 }
