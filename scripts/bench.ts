@@ -41,12 +41,7 @@ async function visits(browser: Browser, address: string) {
   for (let count = 0; count < 20; count++) await openAndClose(phone)
   const after = await footprint(session)
   await phone.close()
-  return {
-    first: first.open,
-    later: second.open,
-    back: second.close,
-    growth: (after.heap - before.heap) / 1e6,
-  }
+  return { first: first.open, later: second.open, back: second.close, growth: (after.heap - before.heap) / 1e6 }
 }
 
 async function hub(browser: Browser, address: string) {

@@ -82,6 +82,9 @@ class TestApp {
     return fault ? faults[fault]() : this.backEnd.app.fetch(request)
   }
 
+  /** The bodies of what the app has sent to a path, oldest first. */
+  sentTo = (path: string) => this.sent.filter(call => call.path === path).map(({ body }) => body)
+
   /** From now on calls whose path begins like this fail; without a fault they work again. */
   fail(path: string, fault?: Fault) {
     if (fault) this.failing.set(path, fault)

@@ -76,7 +76,10 @@ export const itemsSize = (): number => new Blob([...view].flat()).size
  * value back.
  */
 export async function settled(): Promise<void> {
-  await Promise.all(batches.map(batch => batch.landed))
+  const landings = batches.map(({ landed }) => landed)
+  // Whoever hears of a refusal must find all refused keys with their old values.
+  await Promise.allSettled(landings)
+  await Promise.all(landings)
 }
 
 function write(key: string, text: string | undefined) {

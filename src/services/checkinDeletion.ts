@@ -73,7 +73,7 @@ async function deleteLateRows(list: ListKind, checkin: ShownCheckin, sending: Pr
   try {
     await sending
     const rows = await fetchRowsOfDay(list, checkin.date)
-    const kept = new Set(pairCheckins(kind, readCheckinList(list) as ListEntry[], rows).values())
+    const kept = new Set(pairCheckins(kind, readCheckinList(list), rows).values())
     const late = rows.filter(row => !kept.has(row))
     for (const { serverId } of choose(list, checkin, late)) await deleteServerCheckin(path, serverId)
   } catch (error) {
@@ -110,8 +110,9 @@ function chooseMeals(checkin: DietEntry, rows: RowEntry[]): RowEntry[] {
 function forgetCheckin(list: ListKind, checkin: ShownCheckin) {
   const { kind } = kindOfList(list)
   const entries = readCheckinList(list)
-  const listed = pairCheckins(kind, [checkin], entries as ListEntry[]).get(checkin)
-  if (listed) writeCheckinList(list, entries.filter(entry => entry !== listed) as never[])
+  const listed = pairCheckins(kind, [checkin], entries).get(checkin)
+  const others = entries.filter(entry => entry !== listed)
+  if (listed) writeCheckinList(list, others)
   const copy = pairCheckins(kind, [checkin], getCheckinHistory(kind)).get(checkin)
   if (copy) deleteCheckinRecord(kind, copy.id)
 }

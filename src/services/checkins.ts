@@ -14,7 +14,7 @@ import { apiClient, type Reply } from '@/services/http'
 import type { CheckinPath } from '@/utils/healthRecord/checkinKinds'
 
 /** The server's rows of each path. Workouts and steps share one. */
-export interface CheckinRows extends Record<CheckinPath, object> {
+interface CheckinRows extends Record<CheckinPath, object> {
   'blood-pressure': BloodPressureRow
   'blood-sugar': BloodSugarRow
   'blood-lipid': BloodLipidRow

@@ -22,6 +22,8 @@ function round(value: number, decimals: number): number {
   return Math.round(value * 10 ** decimals) / 10 ** decimals
 }
 
+export const oneDecimal = (value: number) => round(value, 1)
+
 export function roundOrNull(value: number | null, decimals: number): number | null {
   return value === null ? null : round(value, decimals)
 }
@@ -34,13 +36,13 @@ export function formatFixed2(value: unknown): string {
 export function normalizeHeightCm(height: unknown): number | null {
   const typed = numberOf(height)
   const cm = typed >= 0.5 && typed <= 2.5 ? typed * 100 : typed
-  return cm >= 50 && cm <= 250 ? round(cm, 1) : null
+  return cm >= 50 && cm <= 250 ? oneDecimal(cm) : null
 }
 
 /** Kilograms between 20 and 300. */
 export function normalizeWeightKg(weight: unknown): number | null {
   const kg = numberOf(weight)
-  return kg >= 20 && kg <= 300 ? round(kg, 1) : null
+  return kg >= 20 && kg <= 300 ? oneDecimal(kg) : null
 }
 
 function rawBmiOf(height: unknown, weight: unknown): number | null {
@@ -98,7 +100,7 @@ export async function confirmWeightUnit(height: unknown, weight: number): Promis
   const { heightCm, weightKg, rawBmi, suspectJin } = calcBmi(height, weight)
   if (!weightKg || !suspectJin) return { weightKg: weightKg ?? weight, cancelled: false, suspected: false }
 
-  const half = round(weightKg / 2, 1)
+  const half = oneDecimal(weightKg / 2)
   const converted = await asksToConvert(
     `您输入的体重为 ${weightKg}kg，按身高 ${heightCm}cm 计算 BMI 约 ${rawBmi}，疑似把「斤」当成了 kg。\n` +
       `是否按 ${weightKg} 斤 = ${half}kg 保存？`,

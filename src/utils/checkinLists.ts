@@ -1,5 +1,6 @@
 import { readItem, writeItem } from '@/kit/storage'
 import { numberOf } from './body'
+import { localDateTimeText, todayText } from './dates'
 import type { ListKind } from './healthRecord/checkinKinds'
 import { _getOpenid } from './healthRecord/context'
 import type { NumberText } from './healthRecord/types'
@@ -163,6 +164,9 @@ function soundEntry<Entry extends ListEntry & Pick<PoopEntry, 'colorId' | 'color
     ...(colorNormal !== undefined && { colorId: hubPoopColorId(entry.colorId), colorNormal: undefined }),
   }
 }
+
+/** What every entry has that is recorded now. */
+export const newEntry = () => ({ id: Date.now(), date: todayText(), createTime: localDateTimeText() })
 
 const listKey = (list: ListKind) => `health_checkin_${_getOpenid()}_${list}`
 

@@ -1,6 +1,9 @@
 import { toDateText } from './dates'
 
-export interface DayCell {
+/** From Monday on. */
+export const weekdays = ['一', '二', '三', '四', '五', '六', '日']
+
+interface DayCell {
   /** Of the month; 0 for the empty cells before its first day. */
   day: number
   /** 2024-05-01 */

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { newcomer, zhouMin } from '../../../server/people'
+import { chenHao, newcomer, zhouMin } from '../../../server/people'
 import { startApp } from '../../../tests/app'
 
 const page = '/pages/health-checkin/health-checkin'
@@ -20,11 +20,9 @@ const rowsOf = ({ backEnd }: App) => backEnd.store.records.people[0]?.vitals.blo
 
 async function deleteFirst(app: App) {
   await app.see('删除')
-  const button = [...document.querySelectorAll<HTMLElement>('.m-reading .m-del')][0]
-  button?.click()
+  document.querySelector<HTMLElement>('.m-reading .m-del')?.click()
   await app.see('确定要删除这条记录吗？删除后无法恢复。')
-  const buttons = [...document.querySelectorAll<HTMLElement>('.m-dialog button')]
-  buttons.find(({ textContent }) => textContent?.trim() === '删除')?.click()
+  await app.tap('删除')
 }
 
 it('deletes one of two readings of a day, here and on the server, for good', async () => {
@@ -76,7 +74,7 @@ it('asks once when 删除 is tapped twice, and deletes one of two equal readings
   await app.see('删除成功')
   await app.pass(1000)
   expect(document.querySelector('.m-dialog')).toBeNull()
-  expect([...document.querySelectorAll('.m-reading')]).toHaveLength(1)
+  expect(document.querySelectorAll('.m-reading')).toHaveLength(1)
   expect(rowsOf(app)).toHaveLength(1)
 })
 
@@ -100,7 +98,7 @@ it('marks the days of the chosen tab in the month', async () => {
   const app = await startApp(`${page}?tab=blood-lipid`, { person: zhouMin, clock })
   await app.see('最新血脂')
   await app.tap('展开')
-  const marked = () => [...document.querySelectorAll('.m-day[data-done]')].length
+  const marked = () => document.querySelectorAll('.m-day[data-done]').length
   const lipidDays = marked()
   await app.tap('睡眠')
   await app.see('最新睡眠')
@@ -118,4 +116,8 @@ it('offers the period to women alone, and an unknown tab shows none', async () =
   const app = await startApp(`${page}?tab=period`, { person: zhouMin, clock })
   await app.see('🩸经期')
   expect(document.querySelector('[role=tab][aria-selected=true]')).toBeNull()
+
+  const his = await startApp(page, { person: chenHao, clock })
+  await his.see('查看健康报告')
+  await his.gone('🩸经期')
 })

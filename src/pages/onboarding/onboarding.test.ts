@@ -28,7 +28,7 @@ it('leads a newcomer from the welcome to a record with their name', async () => 
   await app.see('正在为您准备创建健康档案')
   await app.see('您好，王小明')
   const profile = { name: '王小明', gender: '男', height: 170, weight: 65 }
-  expect(app.sent.find(({ path }) => path === '/user/update-profile')?.body).toMatchObject(profile)
+  expect(app.sentTo('/user/update-profile')[0]).toMatchObject(profile)
   expect(await app.stored('userInfo')).toMatchObject(profile)
 
   await app.restart(address)

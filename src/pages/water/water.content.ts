@@ -2,7 +2,7 @@ import type { AdviceRule } from '@/utils/advice'
 import type { HealthProfile } from '@/utils/healthRecord'
 
 /** A person on one day. */
-export interface Drinker extends HealthProfile {
+interface Drinker extends HealthProfile {
   /** What they have drunk of their goal, 0 to 100. */
   progress: number
 }

@@ -11,8 +11,6 @@ type App = Awaited<ReturnType<typeof startApp>>
 
 const dayOf = async (app: App, date = today) => app.stored(`water_${await app.stored('openid')}_${date}`)
 
-const bodiesOf = (app: App, path: string) => app.sent.filter(call => call.path === path).map(({ body }) => body)
-
 const barWidth = () => document.querySelector<HTMLElement>('.m-progress > i')?.style.width
 
 it('keeps every drink over a killed app, and tells the server when it can be reached', async () => {
@@ -45,8 +43,8 @@ it('keeps every drink over a killed app, and tells the server when it can be rea
     totalMl: 800,
     records: [{ cups: 1.2, ml: 300, time: '08:05' }, { cups: 1 }, { cups: 1 }],
   })
-  await app.until(() => bodiesOf(app, '/checkin/water/add').length, 'The total was not sent')
-  expect(bodiesOf(app, '/checkin/water/add')).toEqual([{ total_ml: 800, record_date: today }])
+  await app.until(() => app.sentTo('/checkin/water/add').length, 'The total was not sent')
+  expect(app.sentTo('/checkin/water/add')).toEqual([{ total_ml: 800, record_date: today }])
 })
 
 it('adds to what another phone and the assistant have recorded', async () => {
@@ -70,8 +68,8 @@ it('adds to what another phone and the assistant have recorded', async () => {
   await app.see('3.4杯 (850ml)')
   await app.tap('+1杯')
   await app.see('1900 ml')
-  await app.until(() => bodiesOf(app, '/checkin/water/add').length === 2, 'The total was not sent')
-  expect(bodiesOf(app, '/checkin/water/add')).toMatchObject([{ total_ml: 1250 }, { total_ml: 1900 }])
+  await app.until(() => app.sentTo('/checkin/water/add').length === 2, 'The total was not sent')
+  expect(app.sentTo('/checkin/water/add')).toMatchObject([{ total_ml: 1250 }, { total_ml: 1900 }])
 })
 
 it('only adds to the total that another phone has told the server meanwhile', async () => {
@@ -107,10 +105,10 @@ it('deletes one drink after a question, also the last one', async () => {
   await app.see('已删除')
   await app.see('今天还没喝水哦，记得多喝水～')
   expect(await dayOf(app)).toEqual({ date: today, records: [], totalMl: 0, totalCups: 0 })
-  await app.until(() => bodiesOf(app, '/checkin/complete').length === 2, 'The task was not sent')
-  expect(bodiesOf(app, '/checkin/water/add').at(-1)).toEqual({ total_ml: 0, record_date: today })
+  await app.until(() => app.sentTo('/checkin/complete').length === 2, 'The task was not sent')
+  expect(app.sentTo('/checkin/water/add').at(-1)).toEqual({ total_ml: 0, record_date: today })
   const openid = await app.stored('openid')
-  expect(bodiesOf(app, '/checkin/complete')).toEqual(
+  expect(app.sentTo('/checkin/complete')).toEqual(
     [750, 0].map(amount => ({ openid, memberId: openid, task: { id: 'water', amount, points: 3 } })),
   )
 })
@@ -137,7 +135,7 @@ it('records nothing when the phone is full, and keeps what was typed', async () 
   vi.restoreAllMocks()
   await app.see('今天还没喝水哦，记得多喝水～')
   expect((await app.field('自定义水量')).value).toBe('300')
-  expect(bodiesOf(app, '/checkin/complete')).toEqual([])
+  expect(app.sentTo('/checkin/complete')).toEqual([])
 })
 
 it('takes whole millilitres up to 2000', async () => {

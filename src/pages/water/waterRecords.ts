@@ -1,4 +1,4 @@
-import { numberOf, toNumberOrNull } from '@/utils/body'
+import { numberOf, oneDecimal, toNumberOrNull } from '@/utils/body'
 import { readDay, type WaterRecord } from '@/utils/checkinLists'
 import { textOf } from '@/utils/json'
 
@@ -9,8 +9,6 @@ const mostMl = 2000
 
 /** A drink with all that the page shows of it. */
 export type Drink = WaterRecord & Required<Pick<WaterRecord, 'id' | 'cups' | 'ml' | 'time'>>
-
-const oneDecimal = (value: number) => Math.round(value * 10) / 10
 
 export const cupsOf = (ml: number) => oneDecimal(ml / cupMl)
 

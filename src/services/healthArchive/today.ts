@@ -1,6 +1,6 @@
+import { takeServersWater } from '@/services/dayTotals'
 import type { ServerArchive } from '@/services/healthArchive'
 import { numberOf } from '@/utils/body'
-import { takeServersWater } from '@/services/dayTotals'
 import { readDay, writeDay } from '@/utils/checkinLists'
 import { todayText } from '@/utils/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'

@@ -1,4 +1,4 @@
-import { numberOf } from '../body'
+import { numberOf, oneDecimal } from '../body'
 import { textOf } from '../json'
 import { diseaseYears } from './diseaseYears'
 import {
@@ -35,7 +35,6 @@ const effects: Record<FitnessDimension, (person: Person) => Effect> = {
   disease: ({ record, conditions }) => diseaseYears(record, conditions),
 }
 
-export const oneDecimal = (value: number) => Math.round(value * 10) / 10
 export const between = (low: number, high: number, value: number) => Math.min(high, Math.max(low, value))
 const numberFor = (answers: ReadonlyMap<string, number>, answer: unknown) => answers.get(textOf(answer)) ?? 0
 

@@ -1,4 +1,5 @@
-import { between, oneDecimal } from './fitnessAge'
+import { oneDecimal } from '../body'
+import { between } from './fitnessAge'
 import { fitnessDimensions } from './fitnessAge.content'
 import type { FitnessAgeCause, FitnessAgeSummary, HealthProfile } from './types'
 

@@ -1,23 +1,23 @@
 // What runs at the app's start imports the single modules instead: the rest then loads with the page that needs it.
 import * as basicInfo from './basicInfo'
 import * as checkins from './checkins'
-import { deriveHealthConditions } from './conditions'
+import * as conditions from './conditions'
 import { _getMemberSuffix, _getOpenid, setHealthRecordContext } from './context'
 import * as fitnessSnapshots from './fitnessSnapshots'
-import { summarizeFitnessAge } from './fitnessSummary'
+import * as fitnessSummary from './fitnessSummary'
 import * as goals from './goals'
-import { buildHealthProfile, getUserHealthProfile } from './healthProfile'
+import * as healthProfile from './healthProfile'
 import * as points from './points'
 import * as record from './record'
 
 export * from './basicInfo'
 export * from './checkins'
-export { deriveHealthConditions } from './conditions'
+export * from './conditions'
 export { _getMemberSuffix, _getOpenid, setHealthRecordContext, type HealthRecordContext } from './context'
 export * from './fitnessSnapshots'
-export { summarizeFitnessAge } from './fitnessSummary'
+export * from './fitnessSummary'
 export * from './goals'
-export { buildHealthProfile, getUserHealthProfile } from './healthProfile'
+export * from './healthProfile'
 export * from './points'
 export * from './record'
 export type * from './types'
@@ -29,11 +29,10 @@ export const healthRecord = {
   ...checkins,
   ...goals,
   ...points,
+  ...conditions,
+  ...healthProfile,
+  ...fitnessSummary,
   ...fitnessSnapshots,
-  deriveHealthConditions,
-  buildHealthProfile,
-  getUserHealthProfile,
-  summarizeFitnessAge,
   _getMemberSuffix,
   _getOpenid,
   setHealthRecordContext,

@@ -14,8 +14,6 @@ async function choose(app: App, food: string, grams: string) {
   await app.tap('添加')
 }
 
-const sentMeals = (app: App) => app.sent.filter(({ path }) => path === '/checkin/diet/add').map(({ body }) => body)
-
 it('records a breakfast of rice and an egg, which outlasts the end of the app', async () => {
   const app = await startApp(hub, { person: newcomer, clock })
   await app.tap('🌅 早餐')
@@ -31,7 +29,7 @@ it('records a breakfast of rice and an egg, which outlasts the end of the app', 
   await app.tap('打卡')
   await app.tap('打卡')
   await app.see('打卡成功')
-  expect(sentMeals(app)).toEqual([
+  expect(app.sentTo('/checkin/diet/add')).toEqual([
     {
       meal_type: 'breakfast',
       foods: [
@@ -129,5 +127,5 @@ it('refuses a meal without food and a food without weight', async () => {
   await app.see('请输入正确的重量')
   await app.tap('取消')
   await app.gone('选择份量')
-  expect(sentMeals(app)).toEqual([])
+  expect(app.sentTo('/checkin/diet/add')).toEqual([])
 })

@@ -12,7 +12,7 @@ export const hasMeal = ({ meal, meals: eaten }: DietEntry, key: MealKey) => meal
 export const nameOf = (entry: DietEntry) =>
   meals.flatMap(({ key, name }) => (hasMeal(entry, key) ? [name] : [])).join('、') || '饮食'
 
-export const allFoodsOf = (entry: DietEntry) => meals.flatMap(({ key }) => foodsOf(entry, key))
+const allFoodsOf = (entry: DietEntry) => meals.flatMap(({ key }) => foodsOf(entry, key))
 
 export const caloriesIn = (foods: readonly EatenFood[]) =>
   foods.reduce((sum, { totalCalorie }) => sum + numberOf(totalCalorie), 0)

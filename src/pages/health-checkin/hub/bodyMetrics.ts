@@ -1,5 +1,6 @@
 import type { WeightEntry } from '@/utils/checkinLists'
 import { isFilled } from '@/utils/json'
+import { orDashes } from './formatRecord'
 
 export const weightMetrics = [
   { value: 'bmi', label: 'BMI' },
@@ -40,8 +41,6 @@ const rows: ReadonlyMap<string, [label: string, field: string, unit: string][]> 
     ],
   ],
 ])
-
-const orDashes = (value: unknown) => (isFilled(value) ? String(value) : '--')
 
 /** What a weighing says of the chosen metric. */
 export function metricRows(metric: string, { bmi, bodyData }: WeightEntry): { label: string; value: string }[] {

@@ -1,5 +1,5 @@
-import type { ListEntries, ListEntry } from '@/utils/checkinLists'
 import { formatFixed2, toNumberOrNull } from '@/utils/body'
+import type { ListEntries, ListEntry } from '@/utils/checkinLists'
 import { parseDate, toDateText, toDateTimeText } from '@/utils/dates'
 import type { NumberText } from '@/utils/healthRecord'
 import { isFilled } from '@/utils/json'
@@ -8,7 +8,7 @@ import { extractRecordTime, type ReadingTab } from './tabs'
 export type LevelType = 'normal' | 'warning' | 'danger'
 
 /** Both are empty where there is nothing to judge. */
-export interface Judged {
+interface Judged {
   level: string
   levelType: LevelType | ''
 }
@@ -19,14 +19,7 @@ interface Figure extends Judged {
 }
 
 /** A reading as the hub shows it. */
-export type Reading<Tab extends ReadingTab> = ListEntries[Tab] &
-  Figure & {
-    formattedTime: string
-    /** The server's row. */
-    serverId?: NumberText | null
-    /** The weighing on the scale. */
-    scaleId?: NumberText | null
-  }
+type Reading<Tab extends ReadingTab> = ListEntries[Tab] & Figure & { formattedTime: string }
 
 /** A missing value is neither high nor low. */
 const measured = (value: unknown) => toNumberOrNull(value) ?? NaN
@@ -98,7 +91,7 @@ function judgeSleep(hours: number): Judged {
   return hours > 9 ? { level: '睡眠过长', levelType: 'warning' } : normal
 }
 
-const orDashes = (value: unknown) => (isFilled(value) ? String(value) : '--')
+export const orDashes = (value: unknown) => (isFilled(value) ? String(value) : '--')
 
 const figures: { [Tab in ReadingTab]: (entry: ListEntries[Tab]) => Figure } = {
   'blood-pressure': ({ systolic, diastolic }) => ({
@@ -126,7 +119,7 @@ const figures: { [Tab in ReadingTab]: (entry: ListEntries[Tab]) => Figure } = {
 }
 
 /** 2024-05-01 09:05, or the day alone where nothing else is known: most readings reach the server without their time. */
-export function formatDateTime(time: unknown, fallbackDate = ''): string {
+function formatDateTime(time: unknown, fallbackDate = ''): string {
   const known = parseDate(time) ? time : fallbackDate
   if (/^\d{4}-\d{2}-\d{2}$/.test(String(known))) return String(known)
   return parseDate(known) ? toDateTimeText(known).replace(/ 00:00$/, '') : '--'

@@ -17,17 +17,17 @@ async function addDietQuick() {
   if (meal) addDiet(meal.key)
 }
 
-const measured = (tab: string, measurePage = `/pages/health-checkin/${tab}/add`): Action[] => [
+const measuring = (tab: string, measurePage = `/pages/health-checkin/${tab}/add`): Action[] => [
   { text: '测量上传', run: open(measurePage) },
   { text: '添加数值', run: open(`/pages/health-checkin/${tab}/add`) },
 ]
 
 /** What stands at the thumb on each tab, the main action last. The other tabs have theirs in their card. */
 export const hubActions: ReadonlyMap<string, Action[]> = new Map([
-  ['blood-pressure', measured('blood-pressure')],
-  ['weight', measured('weight', '/pages/scale-mgmt/weigh/weigh')],
-  ['blood-sugar', measured('blood-sugar')],
-  ['blood-lipid', measured('blood-lipid')],
+  ['blood-pressure', measuring('blood-pressure')],
+  ['weight', measuring('weight', '/pages/scale-mgmt/weigh/weigh')],
+  ['blood-sugar', measuring('blood-sugar')],
+  ['blood-lipid', measuring('blood-lipid')],
   ['diet', [{ text: '记录饮食', run: addDietQuick }]],
   ['sleep', [{ text: '记录睡眠', run: open('/pages/health-checkin/sleep/add') }]],
 ])

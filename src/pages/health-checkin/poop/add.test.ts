@@ -21,8 +21,7 @@ it('records a type and a colour once, and red is red for everybody who reads it'
 
   await app.see('主要问题：颜色偏红，可能下消化道出血')
   await app.see('吃了火龙果🐉')
-  const saved = app.sent.filter(({ path }) => path === '/checkin/poop/add')
-  expect(saved.map(({ body }) => body)).toEqual([
+  expect(app.sentTo('/checkin/poop/add')).toEqual([
     { shape: 4, color: 8, notes: '吃了火龙果🐉', record_time: '2026-03-12 00:00:00' },
   ])
 })

@@ -18,8 +18,7 @@ it('records a night once, on the phone and on the server, and goes back', async 
 
   await app.see('最新睡眠')
   await app.see('睡眠不足')
-  const saved = app.sent.filter(({ path }) => path === '/checkin/sleep/add')
-  expect(saved.map(({ body }) => body)).toEqual([
+  expect(app.sentTo('/checkin/sleep/add')).toEqual([
     { duration: 5.5, quality: 'bad', notes: '醒了<b>两次</b>😴', sleep_date: '2026-03-12' },
   ])
 })
@@ -33,8 +32,7 @@ it('counts a night for the morning, when the page was left open in the evening',
   await app.type('睡眠时长', '7')
   await app.tap('保存记录')
   await app.see('保存成功')
-  const saved = app.sent.filter(({ path }) => path === '/checkin/sleep/add')
-  expect(saved.map(({ body }) => body)).toMatchObject([{ duration: 7, sleep_date: '2026-03-12' }])
+  expect(app.sentTo('/checkin/sleep/add')).toMatchObject([{ duration: 7, sleep_date: '2026-03-12' }])
 })
 
 it.each([
@@ -47,5 +45,5 @@ it.each([
   await app.tap('保存记录')
   await app.see(reason)
   expect((await app.field('睡眠时长')).value).toBe(hours)
-  expect(app.sent.some(({ path }) => path.startsWith('/checkin/sleep/add'))).toBe(false)
+  expect(app.sentTo('/checkin/sleep/add')).toEqual([])
 })

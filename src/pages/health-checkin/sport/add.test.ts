@@ -6,9 +6,6 @@ const page = '/pages/health-checkin/sport/add'
 const hub = '/pages/health-checkin/health-checkin?tab=sport'
 const clock = '2026-03-12 18:05'
 
-const uploads = (app: Awaited<ReturnType<typeof startApp>>) =>
-  app.sent.filter(({ path }) => path === '/checkin/exercise/add').map(({ body }) => body)
-
 it('records a walk in three taps, once, and keeps it when the app is killed behind the message', async () => {
   const app = await startApp(hub, { person: newcomer, clock })
   await app.tap('+ 运动记录')
@@ -23,7 +20,9 @@ it('records a walk in three taps, once, and keeps it when the app is killed behi
   await app.see('今日运动')
   await app.see('30分钟 · 18:05')
   await app.see('2026-03-12 18:05')
-  expect(uploads(app)).toEqual([{ exercise_type: '快走', duration: 30, calories: 180, exercise_date: '2026-03-12' }])
+  expect(app.sentTo('/checkin/exercise/add')).toEqual([
+    { exercise_type: '快走', duration: 30, calories: 180, exercise_date: '2026-03-12' },
+  ])
 })
 
 it.each<[string, string, number?]>([
@@ -43,5 +42,5 @@ it.each<[string, string, number?]>([
   await app.tap('保存记录')
   await app.see(answer)
   if (!calories) expect((await app.field('运动时长')).value).toBe(minutes)
-  expect(uploads(app)).toMatchObject(calories ? [{ calories }] : [])
+  expect(app.sentTo('/checkin/exercise/add')).toMatchObject(calories ? [{ calories }] : [])
 })

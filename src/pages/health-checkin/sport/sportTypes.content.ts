@@ -1,4 +1,4 @@
-export interface SportType {
+interface SportType {
   value: number
   label: string
   icon: string

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
-import type { HealthRecord } from '@/utils/healthRecord'
-import { profileOf } from '@/utils/healthRecord/healthProfile'
-import type { Suggestion } from '../useSuggestion'
+import { profileOf, type HealthProfile, type HealthRecord } from '@/utils/healthRecord'
 import { suggestDiet } from './diet'
+import { suggestPoop } from './poop'
 import { suggestSleep } from './sleep'
 import { suggestSport } from './sport'
+import type { Suggestion } from './useSuggestion'
 
 const sport = (record: HealthRecord) => suggestSport(profileOf(record))
 const diet = (record: HealthRecord) => suggestDiet(profileOf(record), record)
@@ -120,4 +120,16 @@ it('tells when to sleep by age, and is kind to a troubled mind', () => {
   expect(times()).toEqual(['7-9小时', '22:30 - 23:30', '6:30 - 7:30'])
   const anxious = { ...profileOf({}), hasAnxiety: true }
   expect(suggestSleep(anxious).warning).toBe('⚠️ 睡眠问题可能与心理状态相关，建议综合调理')
+})
+
+const heavyElder = { age: 66, ageGroup: 'elderly', weightStatus: 'obese' } as HealthProfile
+
+it.each([
+  [{ hasConstipation: true, hasDiarrhea: true }, '💡 您有便秘倾向，需要注意调理', '需要关注', 13],
+  [{ hasConstipation: false, hasDiarrhea: true }, '💡 您有腹泻倾向，需要注意调理', '需要关注', 10],
+  [{ hasConstipation: false, hasDiarrhea: false }, '', '很健康', 6],
+])('advises an elderly, heavy person on their stool: %j', (conditions, warning, level, tips) => {
+  const advice = suggestPoop({ ...heavyElder, ...conditions })
+  expect(advice).toMatchObject({ warning, figures: [{ value: level }] })
+  expect(advice.sections.at(-1)?.lines).toHaveLength(tips)
 })

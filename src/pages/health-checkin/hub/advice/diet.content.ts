@@ -2,7 +2,7 @@ import type { AdviceRule } from '@/utils/advice'
 import type { HealthProfile } from '@/utils/healthRecord'
 import type { PotassiumLevel } from '@/utils/potassiumPolicy'
 
-export interface Eater extends HealthProfile {
+interface Eater extends HealthProfile {
   /** Kilocalories; null until age, height and weight are known. */
   dailyCalorie: number | null
   /** Matters with hypertension only. */

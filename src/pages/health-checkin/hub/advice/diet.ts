@@ -3,8 +3,8 @@ import { normalizeHeightCm } from '@/utils/body'
 import type { HealthProfile, HealthRecord } from '@/utils/healthRecord'
 import { assessPotassiumPolicy, toNameList } from '@/utils/potassiumPolicy'
 import { ageTags, conditionTags, weightTag } from '../profileWords'
-import type { Suggestion } from '../useSuggestion'
 import { balancedDiet, dietParts, dietRules, richInPotassium, simpleDiet, type DietRule } from './diet.content'
+import type { Suggestion } from './useSuggestion'
 
 export function suggestDiet(person: HealthProfile, record: HealthRecord): Suggestion {
   const dailyCalorie = estimateCalories(person)

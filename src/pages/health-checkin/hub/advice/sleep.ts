@@ -1,8 +1,8 @@
 import { gatherAdvice } from '@/utils/advice'
 import type { HealthProfile } from '@/utils/healthRecord'
 import { ageTags, conditionTags } from '../profileWords'
-import type { Suggestion } from '../useSuggestion'
 import { simpleSleepTips, sleepParts, sleepRules, sleepTimes, type SleepTimes } from './sleep.content'
+import type { Suggestion } from './useSuggestion'
 
 export function suggestSleep(person: HealthProfile): Suggestion {
   const { warning, tips } = gatherAdvice(person, sleepParts, sleepRules)

@@ -1,7 +1,6 @@
 import { gatherAdvice } from '@/utils/advice'
 import type { HealthProfile } from '@/utils/healthRecord'
 import { ageTags, conditionTags, weightTag } from '../profileWords'
-import type { Suggestion } from '../useSuggestion'
 import {
   simpleSportPlan,
   sportAdditions,
@@ -10,6 +9,7 @@ import {
   usualSportPlan,
   type SportPlan,
 } from './sport.content'
+import type { Suggestion } from './useSuggestion'
 
 export function suggestSport(person: HealthProfile): Suggestion {
   const plan = sportPlans.find(({ when }) => when?.(person)) ?? usualSportPlan

@@ -26,8 +26,7 @@ it('opens a pending report by itself and imports what was ticked and corrected, 
   await app.gone('请对照纸质报告')
   await app.see('测量时间：2026-03-09')
   await app.see('6.25')
-  const sent = app.sent.filter(({ path }) => path === importPath)
-  expect(sent.map(({ body }) => body)).toMatchObject([{ date: '2026-03-09', values: { tc: 6.25, tg: 1.6, ldl: 3.5 } }])
+  expect(app.sentTo(importPath)).toMatchObject([{ date: '2026-03-09', values: { tc: 6.25, tg: 1.6, ldl: 3.5 } }])
   await app.see('识别到 1 项指标')
 })
 
@@ -52,7 +51,7 @@ it('does not send half a blood pressure', async () => {
   await app.see('数值待核对')
   await app.tap('导入打卡')
   await app.see('请勾选并填写至少一项')
-  expect(app.sent.some(({ path }) => path === importPath)).toBe(false)
+  expect(app.sentTo(importPath)).toEqual([])
 })
 
 it('looks for a pending report from tab to tab and ends at the weights', async () => {

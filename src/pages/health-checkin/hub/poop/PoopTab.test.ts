@@ -27,8 +27,7 @@ it('asks for what is missing, keeps the answers over a killed app, and records t
 
   await app.see('很健康')
   await app.see('今日排便 1 次')
-  const saved = app.sent.filter(({ path }) => path === '/checkin/poop/add')
-  expect(saved.map(({ body }) => body)).toEqual([
+  expect(app.sentTo('/checkin/poop/add')).toEqual([
     { shape: 4, color: 4, amount: 3, feeling: 1, record_time: '2026-03-12 00:00:00' },
   ])
 })

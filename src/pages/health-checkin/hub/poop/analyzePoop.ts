@@ -24,17 +24,15 @@ export function analyzePoop(entry: PoopEntry) {
       score >= from && !(withoutIssues && issues.length) && !(alarming && level === 'normal'),
   )
   const { status, statusIcon, level, lead } = rating ?? lowestRating
+  // A possible bleeding is no "small issue", as the lead of that rating has it.
+  const leads = alarming && rating ? [] : [lead]
   return {
     score,
     status,
     statusIcon,
     level,
     summary: issues.length ? `主要问题：${issues.join('、')}` : '各项指标都很正常，继续保持健康的生活习惯',
-    // A possible bleeding is no "small issue", as the lead of that rating has it.
-    suggestions: [...(alarming && rating ? [] : [lead]), ...found.flatMap(({ suggestions = [] }) => suggestions)].slice(
-      0,
-      5,
-    ),
+    suggestions: [...leads, ...found.flatMap(({ suggestions = [] }) => suggestions)].slice(0, 5),
     alarming,
   }
 }

@@ -15,8 +15,6 @@ async function typeSteps(app: App, text: string) {
 
 const burnt = async (app: App) => (await app.see('已消耗'))?.previousElementSibling?.textContent
 
-const sentTo = (app: App, path: string) => app.sent.filter(call => call.path === path).map(({ body }) => body)
-
 it('counts the steps of a day without a workout once, and keeps them', async () => {
   const app = await start()
   await typeSteps(app, '8,000 步')
@@ -24,8 +22,8 @@ it('counts the steps of a day without a workout once, and keeps them', async () 
   await app.restart(hub)
   await app.see('8000 步 · 280 千卡')
   expect(await burnt(app)).toBe('280千卡')
-  expect(sentTo(app, '/checkin/exercise/add')).toEqual([{ steps: 8000, exercise_date: today }])
-  expect(sentTo(app, '/checkin/complete')).toMatchObject([{ task: { id: 'walk', points: 3, steps: 8000 } }])
+  expect(app.sentTo('/checkin/exercise/add')).toEqual([{ steps: 8000, exercise_date: today }])
+  expect(app.sentTo('/checkin/complete')).toMatchObject([{ task: { id: 'walk', points: 3, steps: 8000 } }])
 
   await app.tap('删除')
   await app.see('微信运动记录不可删除')
@@ -38,7 +36,7 @@ it('keeps the larger count of a day', async () => {
     await app.pass(2000)
   }
   await app.see('8000 步')
-  const counts = sentTo(app, '/checkin/exercise/add').map(body => (body as { steps: number }).steps)
+  const counts = app.sentTo('/checkin/exercise/add').map(body => (body as { steps: number }).steps)
   expect(counts).toEqual([5000, 8000])
 })
 
@@ -51,7 +49,7 @@ it('goes on from the larger count of another phone', async () => {
   await app.see('8000 步 · 280 千卡')
   await typeSteps(app, '6000')
   await app.see('同步成功')
-  expect(sentTo(app, '/checkin/exercise/add').at(-1)).toEqual({ steps: 8000, exercise_date: today })
+  expect(app.sentTo('/checkin/exercise/add').at(-1)).toEqual({ steps: 8000, exercise_date: today })
 })
 
 it.each(['0', '-5', '很多', '1.2万', '99999999999999999999999'])('refuses %s steps', async text => {
@@ -59,7 +57,7 @@ it.each(['0', '-5', '很多', '1.2万', '99999999999999999999999'])('refuses %s 
   await typeSteps(app, text)
   await app.see('请输入正确的步数')
   await app.see('0 步')
-  expect(sentTo(app, '/checkin/exercise/add')).toEqual([])
+  expect(app.sentTo('/checkin/exercise/add')).toEqual([])
 })
 
 it('shows workouts of the assistant and of another phone beside the steps', async () => {

@@ -1,12 +1,12 @@
-import { sportTypes } from '../../sport/sportTypes.content'
 import { numberOf } from '@/utils/body'
 import type { SportEntry } from '@/utils/checkinLists'
 import { todayText } from '@/utils/dates'
+import { sportTypes } from '../../sport/sportTypes.content'
 import { formattedTime } from '../formatRecord'
 import { readTodaysSteps } from './steps'
 
 /** A workout, or today's steps. */
-export type SportRecord = SportEntry & { steps?: number }
+type SportRecord = SportEntry & { steps?: number }
 
 /** What the tab shows: today's workouts and steps, and every record. */
 export function sportDay(entries: readonly SportEntry[]) {

@@ -3,12 +3,12 @@ import type { HealthProfile } from '@/utils/healthRecord'
 
 export const poopParts = ['warning', 'principles', 'recommendedFoods', 'avoidFoods', 'tips'] as const
 
-export type PoopAdvice = Record<Exclude<(typeof poopParts)[number], 'warning'>, readonly string[]>
-
 type Person = Pick<HealthProfile, 'hasConstipation' | 'hasDiarrhea' | 'ageGroup' | 'weightStatus'> & {
   /** Their last day may have shown a bleeding. */
   alarmed: boolean
 }
+
+export type PoopRule = AdviceRule<Person, (typeof poopParts)[number]>
 
 // Who has had both is advised on the constipation.
 const constipated = ({ hasConstipation }: Person) => hasConstipation
@@ -17,7 +17,7 @@ const well = ({ hasConstipation, hasDiarrhea }: Person) => !hasConstipation && !
 const elderly = ({ ageGroup }: Person) => ageGroup === 'elderly'
 const heavy = ({ weightStatus }: Person) => weightStatus === 'obese' || weightStatus === 'overweight'
 
-export const poopRules: readonly AdviceRule<Person, (typeof poopParts)[number]>[] = [
+export const poopRules: readonly PoopRule[] = [
   {
     when: constipated,
     add: {
@@ -103,9 +103,9 @@ export const poopRules: readonly AdviceRule<Person, (typeof poopParts)[number]>[
   { add: { tips: ['排便健康是肠道健康的重要指标', '长期排便异常可能提示肠道疾病', '40岁以上建议定期做肠镜检查'] } },
 ]
 
-export const simplePoopAdvice: PoopAdvice = {
+/** For when the profile can't be read. */
+export const simplePoopAdvice = {
   principles: ['均衡饮食', '多喝水', '规律作息'],
   recommendedFoods: ['蔬菜水果', '粗粮', '酸奶'],
-  avoidFoods: [],
   tips: ['保持良好的排便习惯', '注意观察大便变化'],
 }

@@ -1,8 +1,7 @@
 import { expect, it } from 'vitest'
 import { newcomer, zhouMin } from '../../../../../server/people'
 import { startApp } from '../../../../../tests/app'
-import type { HealthRecord } from '@/utils/healthRecord'
-import { profileOf } from '@/utils/healthRecord/healthProfile'
+import { profileOf, type HealthRecord } from '@/utils/healthRecord'
 import { describeHealth } from './healthPicture'
 
 const hub = '/pages/health-checkin/health-checkin?tab=sport'

@@ -1,15 +1,16 @@
 import { gatherAdvice } from '@/utils/advice'
 import type { HealthProfile } from '@/utils/healthRecord'
 import { ageTags, conditionTags, weightTag } from '../profileWords'
-import type { Suggestion } from '../useSuggestion'
-import { poopParts, poopRules, simplePoopAdvice, type PoopAdvice } from './advice.content'
+import { poopParts, poopRules, simplePoopAdvice, type PoopRule } from './poop.content'
+import type { Suggestion } from './useSuggestion'
 
 /** `alarm` says what may be a bleeding; it comes before everything else. */
 export function suggestPoop(person: HealthProfile, alarm = ''): Suggestion {
-  const { warning, ...advice } = gatherAdvice({ ...person, alarmed: alarm !== '' }, poopParts, poopRules)
+  const lists = gatherAdvice({ ...person, alarmed: alarm !== '' }, poopParts, poopRules)
   const conditions = conditionTags(person, ['hasConstipation', 'hasDiarrhea'])
   const level = conditions.length || alarm ? '需要关注' : '很健康'
-  return present([...ageTags(person), ...conditions, weightTag(person)], level, advice, alarm || warning.join(''))
+  const tags = [...ageTags(person), ...conditions, weightTag(person)]
+  return present(tags, level, alarm ? { ...lists, warning: [alarm] } : lists)
 }
 
 export const poopFallback = present([weightTag({ weightStatus: 'normal' })], '正常', simplePoopAdvice)
@@ -17,12 +18,11 @@ export const poopFallback = present([weightTag({ weightStatus: 'normal' })], '�
 function present(
   profile: string[],
   level: string,
-  { principles, recommendedFoods, avoidFoods, tips }: PoopAdvice,
-  warning = '',
+  { warning = [], principles = [], recommendedFoods = [], avoidFoods = [], tips = [] }: PoopRule['add'],
 ): Suggestion {
   return {
     profile,
-    warning,
+    warning: warning.join(''),
     figures: [{ label: '排便状况', value: level }],
     sections: [
       { title: '调理原则', lines: principles },
