@@ -121,3 +121,16 @@ it('offers the period to women alone, and an unknown tab shows none', async () =
   await his.see('查看健康报告')
   await his.gone('🩸经期')
 })
+
+it('a new phone that can’t reach the server doesn’t say that there are no readings', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await app.see('暂无血压记录')
+  await app.store('health_archive_full_v1', null)
+  app.fail('/health-record/full', 'error')
+  await app.restart(page)
+  await app.see('网络异常，请稍后再试')
+  await app.gone('暂无血压记录')
+  app.fail('/health-record/full')
+  await app.tap('重新加载')
+  await app.see('暂无血压记录')
+})

@@ -63,9 +63,13 @@ const periodWords: ReadonlyMap<string, string> = new Map([
   ['after2h', '餐后'],
 ])
 
-/** The unit and, where it is known, when in the day was measured: 7.6 is fine after a meal and high before it. */
-export function unitWithPeriod({ unit, period = '' }: { unit: string; period?: string }): string {
-  return [unit, periodWords.get(period) ?? period].filter(Boolean).join(' · ')
+/**
+ * The unit and what the value alone doesn't say. 7.6 is fine after a meal and high before it, and of the lipids one value
+ * stands for all.
+ */
+export function explainedUnit(tab: ReadingTab, { unit, period = '' }: { unit: string; period?: string }): string {
+  const about = tab === 'blood-lipid' ? '总胆固醇' : (periodWords.get(period) ?? period)
+  return [unit, about].filter(Boolean).join(' · ')
 }
 
 const levelFrom = (value: number, warning: number, danger: number): LevelType =>

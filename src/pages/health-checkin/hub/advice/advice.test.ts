@@ -124,12 +124,19 @@ it('tells when to sleep by age, and is kind to a troubled mind', () => {
 
 const heavyElder = { age: 66, ageGroup: 'elderly', weightStatus: 'obese' } as HealthProfile
 
+const fine = { level: 'normal', summary: '', alarming: false }
+const loose = { level: 'warning', summary: '主要问题：形态偏稀', alarming: false }
+const blood = { level: 'danger', summary: '主要问题：颜色偏红', alarming: true }
+
 it.each([
-  [{ hasConstipation: true, hasDiarrhea: true }, '💡 您有便秘倾向，需要注意调理', '需要关注', 13],
-  [{ hasConstipation: false, hasDiarrhea: true }, '💡 您有腹泻倾向，需要注意调理', '需要关注', 10],
-  [{ hasConstipation: false, hasDiarrhea: false }, '', '很健康', 6],
-])('advises an elderly, heavy person on their stool: %j', (conditions, warning, level, tips) => {
-  const advice = suggestPoop({ ...heavyElder, ...conditions })
+  [{ hasConstipation: true, hasDiarrhea: true }, fine, '💡 您有便秘倾向，需要注意调理', '需要关注', 13],
+  [{ hasConstipation: false, hasDiarrhea: true }, loose, '💡 您有腹泻倾向，需要注意调理', '需要关注', 10],
+  [{ hasConstipation: true, hasDiarrhea: false }, blood, '主要问题：颜色偏红', '需要关注', 13],
+  [{ hasConstipation: false, hasDiarrhea: false }, loose, '主要问题：形态偏稀', '需要关注', 5],
+  [{ hasConstipation: false, hasDiarrhea: false }, fine, '', '很健康', 6],
+  [{ hasConstipation: false, hasDiarrhea: false }, null, '', '', 6],
+])('advises an elderly, heavy person on their stool: %j, %j', (conditions, analysis, warning, level, tips) => {
+  const advice = suggestPoop({ ...heavyElder, ...conditions }, analysis)
   expect(advice).toMatchObject({ warning, figures: [{ value: level }] })
   expect(advice.sections.at(-1)?.lines).toHaveLength(tips)
 })

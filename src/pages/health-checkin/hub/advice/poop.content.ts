@@ -4,8 +4,8 @@ import type { HealthProfile } from '@/utils/healthRecord'
 export const poopParts = ['warning', 'principles', 'recommendedFoods', 'avoidFoods', 'tips'] as const
 
 type Person = Pick<HealthProfile, 'hasConstipation' | 'hasDiarrhea' | 'ageGroup' | 'weightStatus'> & {
-  /** Their last day may have shown a bleeding. */
-  alarmed: boolean
+  /** Their last records are not all well. */
+  troubled: boolean
 }
 
 export type PoopRule = AdviceRule<Person, (typeof poopParts)[number]>
@@ -91,7 +91,7 @@ export const poopRules: readonly PoopRule[] = [
     when: person => loose(person) && elderly(person),
     add: { tips: ['⚠️ 老年人腹泻要特别注意防止脱水', '老年人腹泻可能导致电解质紊乱，要及时补充'] },
   },
-  { when: person => well(person) && !person.alarmed, add: { tips: ['继续保持良好的排便习惯'] } },
+  { when: person => well(person) && !person.troubled, add: { tips: ['继续保持良好的排便习惯'] } },
   {
     when: well,
     add: {

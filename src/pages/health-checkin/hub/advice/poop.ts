@@ -4,13 +4,18 @@ import { ageTags, conditionTags, weightTag } from '../profileWords'
 import { poopParts, poopRules, simplePoopAdvice, type PoopRule } from './poop.content'
 import type { Suggestion } from './useSuggestion'
 
-/** `alarm` says what may be a bleeding; it comes before everything else. */
-export function suggestPoop(person: HealthProfile, alarm = ''): Suggestion {
-  const lists = gatherAdvice({ ...person, alarmed: alarm !== '' }, poopParts, poopRules)
+/** What the records say of the last day; null while there is none. */
+export type PoopAnalysis = { level: string; summary: string; alarming: boolean } | null
+
+export function suggestPoop(person: HealthProfile, analysis: PoopAnalysis): Suggestion {
+  const trouble = analysis && analysis.level !== 'normal' ? analysis.summary : ''
+  const lists = gatherAdvice({ ...person, troubled: trouble !== '' }, poopParts, poopRules)
   const conditions = conditionTags(person, ['hasConstipation', 'hasDiarrhea'])
-  const level = conditions.length || alarm ? '需要关注' : '很健康'
+  const wellOrUnknown = analysis ? '很健康' : ''
+  // What may be a bleeding comes before everything else.
+  const warning = analysis?.alarming || !lists.warning.length ? [trouble] : lists.warning
   const tags = [...ageTags(person), ...conditions, weightTag(person)]
-  return present(tags, level, alarm ? { ...lists, warning: [alarm] } : lists)
+  return present(tags, conditions.length || trouble ? '需要关注' : wellOrUnknown, { ...lists, warning })
 }
 
 export const poopFallback = present([weightTag({ weightStatus: 'normal' })], '正常', simplePoopAdvice)

@@ -29,7 +29,7 @@ it.each<[what: string, entry: Partial<PoopEntry>, score: number, status: string,
     'blood, all else well',
     { shapeId: 4, colorId: 8, feeling: 1, duration: 'short' },
     75,
-    '需要关注',
+    '建议就医',
     '主要问题：颜色偏红，可能下消化道出血',
   ],
 ])('rates an entry: %s', (_, entry, score, status, summary) => {
@@ -50,7 +50,6 @@ it('says nothing of an entry without a form', () => {
 it('a healthy stool does not take back the blood of the same day', () => {
   const healthy = { date: '2026-03-12', shapeId: 4, colorId: 4 }
   const blood = { ...healthy, colorId: 8 }
-  const latest = analyzeLatest([healthy, blood])
-  expect(latest).toMatchObject({ status: '需要关注', suggestions: ['如果持续便血，建议及时就医检查'] })
+  expect(analyzeLatest([healthy, blood])?.status).toBe('建议就医')
   expect(analyzeLatest([{ ...healthy, date: '2026-03-13' }, blood])?.status).toBe('很健康')
 })

@@ -19,20 +19,15 @@ export function analyzePoop(entry: PoopEntry) {
   const score = found.reduce((sum, { points = 0 }) => sum + points, 0)
   const issues = found.flatMap(({ issue }) => issue ?? [])
   const alarming = found.some(finding => finding.alarming)
-  const rating = ratings.find(
-    ({ from, withoutIssues, level }) =>
-      score >= from && !(withoutIssues && issues.length) && !(alarming && level === 'normal'),
-  )
-  const { status, statusIcon, level, lead } = rating ?? lowestRating
-  // A possible bleeding is no "small issue", as the lead of that rating has it.
-  const leads = alarming && rating ? [] : [lead]
+  const rating = ratings.find(({ from, withoutIssues }) => score >= from && !(withoutIssues && issues.length))
+  const { status, statusIcon, level, lead } = (!alarming && rating) || lowestRating
   return {
     score,
     status,
     statusIcon,
     level,
     summary: issues.length ? `主要问题：${issues.join('、')}` : '各项指标都很正常，继续保持健康的生活习惯',
-    suggestions: [...leads, ...found.flatMap(({ suggestions = [] }) => suggestions)].slice(0, 5),
+    suggestions: [lead, ...found.flatMap(({ suggestions = [] }) => suggestions)].slice(0, 5),
     alarming,
   }
 }
