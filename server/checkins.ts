@@ -121,8 +121,10 @@ function keepRow(person: Person, path: CheckinPath, row: Row): void {
   const newer = older < 0 ? rows : rows.slice(0, older)
   const sameDay = isDayTotal(row) && newer.find(old => isDayTotal(old) && timeOf(path, old).startsWith(day))
   if (sameDay) {
+    const steps = Math.max(Number(row.steps), Number(sameDay.steps))
     // Rows of another account of the same person may be older.
     if (row.created_at >= sameDay.created_at) Object.assign(sameDay, row, { id: sameDay.id })
+    if ('steps' in sameDay) sameDay.steps = steps
     return
   }
   const isBefore = (old: Row) => timeOf(path, old) > time || (timeOf(path, old) === time && old.id > row.id)

@@ -56,6 +56,19 @@ it.each([false, true])('deletes all meals of a day, also of one that was replace
   expect([entries('diet'), copies('diet'), vitals().diet]).toEqual([[], [], []])
 })
 
+it('a photographed meal stays on the server when the meals of its day are deleted', async () => {
+  const { vitals, record, entries, deleteCheckin, sync } = await startPhone()
+  const rice = { mealType: 'lunch', calorie: 180, totalCalorie: 180 }
+  await record('diet', 1, { meals: { lunch: [{ name: '米饭', totalCalorie: 180 }] } }, rice)
+  await sync()
+  await record('diet', 2, { meal: 'lunch', photo: 'file:1' }, { mealType: 'lunch', calorie: 0, totalCalorie: 0 })
+  await sync()
+  const day = entries('diet').find(({ id }) => id === `diet_${date}`)
+  if (day) await deleteCheckin('diet', day)
+  expect(vitals().diet).toMatchObject([{ total_calorie: 0 }])
+  expect(entries('diet')).toMatchObject([{ id: 2 }])
+})
+
 it('a night and a nap of one day both outlast the sync, and one can be deleted', async () => {
   const { vitals, record, entries, deleteCheckin, sync } = await startPhone()
   await record('sleep', 1, { hours: 6.5 })

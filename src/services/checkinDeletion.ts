@@ -98,13 +98,20 @@ function choose(list: ListKind, checkin: ShownCheckin, rows: RowEntry[]): RowEnt
   return [...pairCheckins(kindOfList(list).kind, [checkin], rows).values()]
 }
 
+/** A day that came from the server stands for all its rows, but for those of photos that are records of their own. */
 function chooseMeals(checkin: DietEntry, rows: RowEntry[]): RowEntry[] {
-  const { id, meals, meal } = checkin
-  if (textOf(id).startsWith('diet_')) return rows
-  if (meals)
-    return rows.filter(({ mealType, calorie }) => Object.keys(meals).includes(textOf(mealType)) && Number(calorie) > 0)
-  const photo = { ...checkin, mealType: meal, calorie: checkin.totalCalorie ?? 0 }
-  return [...pairCheckins('diet', [photo], rows).values()]
+  const { id, date, meals } = checkin
+  const rowsOf = (singles: DietEntry[]) => [
+    ...pairCheckins(
+      'diet',
+      singles.map(single => ({ ...single, mealType: single.meal, calorie: single.totalCalorie ?? 0 })),
+      rows,
+    ).values(),
+  ]
+  if (!meals) return rowsOf([checkin])
+  const photos = new Set(rowsOf(readCheckinList('diet').filter(entry => entry.photo && entry.date === date)))
+  const isOfDay = textOf(id).startsWith('diet_')
+  return rows.filter(row => !photos.has(row) && (isOfDay || Object.keys(meals).includes(textOf(row.mealType))))
 }
 
 function forgetCheckin(list: ListKind, checkin: ShownCheckin) {

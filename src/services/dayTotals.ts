@@ -51,12 +51,12 @@ type Post = (body: object) => Promise<unknown>
 async function sendWater(body: Fields, post: Post): Promise<unknown> {
   const date = textOf(body.record_date)
   const day = readDay('water', date)
-  const reply = await getCheckinList('water', 1, 10)
+  const reply = await getCheckinList('water')
   if (!isAnswer(reply)) return null
   if (!day) return post(body)
 
   const row = objectsOf(reply.data?.list).find(({ record_date }) => textOf(record_date).startsWith(date))
-  const server = numberOf(row?.total_ml)
+  const server = row ? numberOf(row.total_ml) : (readTold(date)?.known ?? 0)
   const joined = joinWater(readDay('water', date) ?? day, readTold(date) ?? { known: 0, sent: null }, server)
   writeDay('water', joined)
   writeTold(date, server, joined.totalMl)
