@@ -49,15 +49,16 @@ export function takeServersWater(server: WaterDay): void {
 type Post = (body: object) => Promise<unknown>
 
 async function sendWater(body: Fields, post: Post): Promise<unknown> {
-  const date = textOf(body.record_date)
-  const day = readDay('water', date)
   const reply = await getCheckinList('water')
   if (!isAnswer(reply)) return null
+  const date = textOf(body.record_date)
+  const day = readDay('water', date)
   if (!day) return post(body)
 
+  const told = readTold(date) ?? { known: 0, sent: null }
   const row = objectsOf(reply.data?.list).find(({ record_date }) => textOf(record_date).startsWith(date))
-  const server = row ? numberOf(row.total_ml) : (readTold(date)?.known ?? 0)
-  const joined = joinWater(readDay('water', date) ?? day, readTold(date) ?? { known: 0, sent: null }, server)
+  const server = row ? numberOf(row.total_ml) : told.known
+  const joined = joinWater(day, told, server)
   writeDay('water', joined)
   writeTold(date, server, joined.totalMl)
   const answer = await post({ ...body, total_ml: joined.totalMl })

@@ -55,6 +55,8 @@ export interface WeightEntry extends ListEntry {
 export interface SleepEntry extends ListEntry {
   type?: 'sleep'
   hours?: number
+  /** The assistant's name for the hours. */
+  value?: number
   quality?: string
 }
 

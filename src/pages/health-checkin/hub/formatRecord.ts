@@ -119,7 +119,7 @@ const figures: { [Tab in ReadingTab]: (entry: ListEntries[Tab]) => Figure } = {
     unit: 'mmol/L',
     ...judgeLipids(entry),
   }),
-  sleep: ({ hours }) => ({ displayValue: hours ?? '', unit: '小时', ...judgeSleep(measured(hours)) }),
+  sleep: ({ value, hours = value }) => ({ displayValue: hours ?? '', unit: '小时', ...judgeSleep(measured(hours)) }),
 }
 
 /** 2024-05-01 09:05, or the day alone where nothing else is known: most readings reach the server without their time. */
