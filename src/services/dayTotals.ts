@@ -2,7 +2,7 @@ import { readItem, writeItem } from '@/kit/storage'
 import { getCheckinList } from '@/services/checkins'
 import { isAnswer } from '@/services/http'
 import { numberOf, toNumberOrNull } from '@/utils/body'
-import { readDay, writeDay, type WaterDay } from '@/utils/checkinLists'
+import { readDay, wholeCups, writeDay, type WaterDay } from '@/utils/checkinLists'
 import { _getOpenid } from '@/utils/healthRecord/context'
 import { isObject, objectsOf, textOf, type Fields } from '@/utils/json'
 
@@ -31,7 +31,7 @@ function countedOf({ known, sent }: Told, server: number): number {
 /** The phone's day with what other phones have drunk or taken back since. */
 function joinWater(day: WaterDay, told: Told, server: number): WaterDay {
   const totalMl = Math.max(0, day.totalMl + server - countedOf(told, server))
-  return { ...day, totalMl, totalCups: Math.ceil(totalMl / 250) }
+  return { ...day, totalMl, totalCups: wholeCups(totalMl) }
 }
 
 /**

@@ -181,6 +181,11 @@ export function writeCheckinList<Kind extends ListKind>(list: Kind, entries: Lis
   writeItem(listKey(list), entries)
 }
 
+export const cupMl = 250
+
+/** As many cups as it takes to hold so many millilitres. */
+export const wholeCups = (ml: number) => Math.ceil(ml / cupMl)
+
 export interface WaterDay {
   date: string
   /** Newest first. */

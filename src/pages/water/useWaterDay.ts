@@ -3,11 +3,11 @@ import { completeCheckin } from '@/services/checkins'
 import { useCheckinStore } from '@/stores/checkin'
 import { memberIdOf, useFamilyStore } from '@/stores/family'
 import { useUserStore } from '@/stores/user'
-import { writeDay, type WaterDay } from '@/utils/checkinLists'
+import { wholeCups, writeDay, type WaterDay } from '@/utils/checkinLists'
 import { todayText } from '@/utils/dates'
 import { getUserHealthProfile, saveCheckinData, type HealthProfile } from '@/utils/healthRecord'
 import { saveOnDevice } from '@/utils/saveOnDevice'
-import { cupMl, readDrinks, totalsOf, type Drink } from './waterRecords'
+import { readDrinks, totalsOf, type Drink } from './waterRecords'
 import { buildWaterSuggestions, percentOf } from './waterSuggestions'
 
 /** Today's water as the phone has it, against the person's own goal. */
@@ -19,13 +19,17 @@ export function useWaterDay() {
   const totals = computed(() => totalsOf(todayRecords.value))
   const waterSuggestions = computed(() => profile.value && buildWaterSuggestions(profile.value, totals.value.totalMl))
   const goalMl = computed(() => waterSuggestions.value?.dailyGoal ?? 2000)
-  const goalCups = computed(() => Math.ceil(goalMl.value / cupMl))
+  const goalCups = computed(() => wholeCups(goalMl.value))
   const progressPercent = computed(() => percentOf(totals.value.totalMl, goalMl.value))
+
+  function showToday() {
+    todayDate.value = todayText()
+    todayRecords.value = readDrinks(todayDate.value)
+  }
 
   function loadWaterData() {
     try {
-      todayDate.value = todayText()
-      todayRecords.value = readDrinks(todayDate.value)
+      showToday()
       profile.value = getUserHealthProfile()
     } catch (error) {
       console.error('[water] 加载数据失败:', error)
@@ -36,7 +40,7 @@ export function useWaterDay() {
   async function saveWaterData(date: string, records: Drink[]): Promise<boolean> {
     const day = { date, records, ...totalsOf(records) }
     const isSaved = await saveOnDevice(() => keep(day))
-    loadWaterData()
+    showToday()
     if (isSaved) report(day)
     return isSaved
   }

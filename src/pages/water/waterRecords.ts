@@ -1,8 +1,6 @@
 import { numberOf, oneDecimal, toNumberOrNull } from '@/utils/body'
-import { readDay, type WaterRecord } from '@/utils/checkinLists'
+import { cupMl, readDay, type WaterRecord } from '@/utils/checkinLists'
 import { textOf } from '@/utils/json'
-
-export const cupMl = 250
 
 /** The largest amount that counts as one drink. */
 const mostMl = 2000

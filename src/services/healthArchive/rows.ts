@@ -1,5 +1,6 @@
 import type { ExerciseRow, ServerArchive, ServerRow, VitalKind, VitalRows } from '@/services/healthArchive'
 import { numberOf } from '@/utils/body'
+import { wholeCups } from '@/utils/checkinLists'
 import type { CheckinKind } from '@/utils/healthRecord/checkinKinds'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
 import { objectsOf, parseJSONSafe, textOf } from '@/utils/json'
@@ -119,7 +120,7 @@ const readers: Record<ArchivedKind, (archive: ServerArchive) => CheckinEntry[]> 
       total_ml: numberOf(row.total_ml),
       totalMl: numberOf(row.total_ml),
       value: numberOf(row.total_ml),
-      totalCups: Math.ceil(numberOf(row.total_ml) / 250),
+      totalCups: wholeCups(numberOf(row.total_ml)),
       records: objectsOf(parseJSONSafe<unknown>(row.records, [])),
       ...stamp(row, row.record_date, row.created_at || row.record_date),
     })),

@@ -12,8 +12,13 @@ export function mergeTodaysWater(entries: CheckinEntry[] = []): void {
   const date = todayText()
   const server = entries.find(entry => entry.date === date)
   if (!server) return
-  const totalMl = numberOf(server.totalMl)
-  takeServersWater({ date, records: objectsOf(server.records), totalMl, totalCups: Math.ceil(totalMl / 250) })
+  const { records, totalMl, totalCups } = server
+  takeServersWater({
+    date,
+    records: objectsOf(records),
+    totalMl: numberOf(totalMl),
+    totalCups: numberOf(totalCups),
+  })
 }
 
 export function mergeTodaysSteps(archive: ServerArchive): void {

@@ -22,8 +22,9 @@ export function mergeRows<Tab extends ReadingTab>(
   const pairs = pairCheckins(checkinKindByTab[tab], entries, rows)
   const filled = entries.map(entry => {
     const row = pairs.get(entry)
+    if (!row) return entry
     const own = Object.fromEntries(Object.entries(entry).filter(([, value]) => isFilled(value)))
-    return row ? { ...row, ...own, serverId: row.serverId } : entry
+    return { ...row, ...own, serverId: row.serverId }
   })
   const added = rowsOfNewDays(rows, ({ date }) => date, entries).map(row => ({
     ...row,
