@@ -8,7 +8,9 @@ import {
   openAndClose,
   paintedAt,
   readyForVisits,
+  showHome,
   skip,
+  slowNetwork,
   takeMeasuredPhone,
   useHub,
 } from './measure'
@@ -16,7 +18,6 @@ import { serveBuild } from './serveBuild'
 
 const { values } = parseArgs({ options: { rounds: { type: 'string', default: '5' } } })
 
-const slowNetwork = { offline: false, latency: 150, downloadThroughput: 1.6e6 / 8, uploadThroughput: 1.6e6 / 8 }
 const slowProcessor = { rate: 4 }
 
 async function coldStart(browser: Browser, address: string): Promise<number> {
@@ -44,6 +45,16 @@ async function visits(browser: Browser, address: string) {
   return { first: first.open, later: second.open, back: second.close, growth: (after.heap - before.heap) / 1e6 }
 }
 
+async function home(browser: Browser, address: string) {
+  const { phone } = await readyForVisits(browser, address)
+  await phone.page.waitForLoadState('networkidle')
+  phone.prepare = async session => void (await session.send('Emulation.setCPUThrottlingRate', slowProcessor))
+  await phone.start()
+  const times = await showHome(phone)
+  await phone.close()
+  return times
+}
+
 async function hub(browser: Browser, address: string) {
   const { phone, session } = await readyForVisits(browser, address)
   // The year of data has to arrive first.
@@ -64,16 +75,18 @@ const browser = await openBrowser()
 try {
   const starts: number[] = []
   const rounds: Awaited<ReturnType<typeof visits>>[] = []
+  const homes: Awaited<ReturnType<typeof home>>[] = []
   const hubs: Awaited<ReturnType<typeof hub>>[] = []
   for (let round = 0; round < Number(values.rounds); round++) {
     starts.push(await coldStart(browser, server.address))
     rounds.push(await visits(browser, server.address))
+    homes.push(await home(browser, server.address))
     hubs.push(await hub(browser, server.address))
   }
   const middle = (name: keyof (typeof rounds)[number]) => median(rounds.map(round => round[name]))
   const rows: [what: string, budget: number, measured: number][] = [
     [
-      'scripts and styles of the splash page and the home tab, KB',
+      'scripts and styles of the splash page and the home tab’s first screen, KB',
       75,
       (await bytesOfStart(browser, server.address)) / 1000,
     ],
@@ -81,6 +94,12 @@ try {
     ['from a tap until the new page is painted, first time, ms', 250, middle('first')],
     ['the same, later, ms', 120, middle('later')],
     ['from the way back until the page below is painted, ms', 100, middle('back')],
+    ['the home tab with a year of data, until it is filled, ms', 200, median(homes.map(({ filled }) => filled))],
+    [
+      'what jumps on it when the server has answered, % of the screen',
+      0,
+      median(homes.map(({ shift }) => shift * 100)),
+    ],
     [
       'the check-in hub with a year of data, until its first tab is painted, ms',
       200,

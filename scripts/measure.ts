@@ -4,10 +4,18 @@ import { Phone } from './phone'
 export const skip = '[data-page="pages/splash/splash"] button'
 const home = '[data-page="pages/index/index"] .page-body > *'
 
+export const slowNetwork = {
+  offline: false,
+  latency: 150,
+  downloadThroughput: 1.6e6 / 8,
+  uploadThroughput: 1.6e6 / 8,
+}
+
 /** Defined by probe.js. */
 interface Probe {
   painted: (selector: string) => Promise<number>
   afterTap: (selector: string) => Promise<number>
+  shift: () => number
 }
 declare const probe: Probe
 
@@ -37,7 +45,7 @@ const filesUntil = ({ page }: Phone, moment: number) =>
     moment,
   )
 
-/** Bytes of scripts and styles until the splash page can be left, and what the home tab needs beside them. */
+/** Bytes of scripts and styles until the splash page can be left, and what the home tab's first screen needs beside. */
 export async function bytesOfStart(browser: Browser, baseURL: string): Promise<number> {
   const files = new Map<string, number>()
   for (const [address, selector] of [
@@ -45,6 +53,8 @@ export async function bytesOfStart(browser: Browser, baseURL: string): Promise<n
     ['/pages/index/index', home],
   ] as const) {
     const phone = await takeMeasuredPhone(browser, baseURL)
+    // What follows behind the first screen comes noticeably later then.
+    phone.prepare = async session => void (await session.send('Network.emulateNetworkConditions', slowNetwork))
     await phone.start(address)
     for (const [name, size] of await filesUntil(phone, await paintedAt(phone, selector))) files.set(name, size)
     await phone.close()
@@ -82,6 +92,16 @@ export async function readyForVisits(browser: Browser, baseURL: string) {
   await phone.on('/pages/index/index')
   await phone.open(visit.from)
   return { phone, session: await phone.context.newCDPSession(phone.page) }
+}
+
+/** The home tab of somebody with a year of data, from the splash page on: until it is filled, and what jumps after that. */
+export async function showHome(phone: Phone) {
+  await phone.page.waitForLoadState('networkidle')
+  const filled = await tapToPaint(phone, '跳过', '[data-page="pages/index/index"] .m-num[data-size="xl"]')
+  const before = await phone.page.evaluate(() => probe.shift())
+  await phone.page.waitForLoadState('networkidle')
+  await phone.page.waitForTimeout(500)
+  return { filled, shift: (await phone.page.evaluate(() => probe.shift())) - before }
 }
 
 const hub = '/pages/health-checkin/health-checkin'

@@ -18,8 +18,15 @@
       requestAnimationFrame(look)
     })
 
+  let shift = 0
+  new PerformanceObserver(list => {
+    for (const { value } of list.getEntries()) shift += value
+  }).observe({ type: 'layout-shift', buffered: true })
+
   globalThis.probe = {
     painted,
+    /** How much has jumped on the screen so far, as a share of it. */
+    shift: () => shift,
     /** Milliseconds from the finger's leaving to the painted state; call it before the tap. */
     async afterTap(selector) {
       lastTap = 0

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { SignInData } from '@/services/account'
+import { toDateText } from '@/utils/dates'
 import { moveCheckins } from './checkins'
 import { moveTasks, pointsOf } from './dailyTasks'
 import { familyOf, memberOf } from './family'
@@ -43,7 +44,7 @@ export function signIn(store: Store, person: Person, merged = false): SignInData
       vipLevel: 0,
     },
     tokens: issueTokens(store, person),
-    defaultFamily: familyOf(person),
+    defaultFamily: familyOf(person, toDateText(store.now())),
     defaultMember: memberOf(person),
     merged,
   }
@@ -55,6 +56,8 @@ export function mergePeople(store: Store, from: Person, into: Person): void {
   into.basicInfo = { ...from.basicInfo, ...into.basicInfo }
   into.invitedBy ??= from.invitedBy
   into.assessments = [...into.assessments, ...from.assessments].sort((a, b) => b.id - a.id)
+  into.relatives = [...(into.relatives ?? []), ...(from.relatives ?? [])]
+  into.period ??= from.period
   into.labReports = [...(into.labReports ?? []), ...(from.labReports ?? [])]
   moveCheckins(from, into)
   moveTasks(from, into)

@@ -10,6 +10,7 @@ import { labReportRoutes } from './labReports'
 import { messageRoutes } from './messages'
 import { onceOnly } from './onceOnly'
 import { pageModuleRoutes } from './pageModules'
+import { periodRoutes } from './periods'
 import { pictureRoutes } from './pictures'
 import { profileRoutes } from './profiles'
 import { Refusal, type Api, type Middleware } from './reply'
@@ -60,7 +61,7 @@ export function createBackEnd(options: BackEndOptions = {}): BackEnd {
 
   signInRoutes(api, store, createSmsCodes(store, options.smsCode))
   profileRoutes(api)
-  familyRoutes(api)
+  familyRoutes(api, store)
   inviteRoutes(api, store)
   messageRoutes(api)
   pageModuleRoutes(api)
@@ -70,6 +71,7 @@ export function createBackEnd(options: BackEndOptions = {}): BackEnd {
   scaleRoutes(api, store)
   archiveRoutes(api, store)
   assessmentRoutes(api, store)
+  periodRoutes(api)
   pictureRoutes(app, api, store)
 
   app.route('/api', api)

@@ -195,6 +195,22 @@ export const lipidsOfZhouMin = [
   { daysAgo: 9, total_cholesterol: 5.4, triglyceride: 1.8, hdl: 1.3, ldl: 3.3 },
 ]
 
+/** Her parents and her son. */
+export const relativesOfZhouMin = [
+  { name: '周建国', gender: '男', healthScore: 72, abnormalCount: 2, todayDone: false },
+  { name: '李桂兰', gender: '女', healthScore: 91, abnormalCount: 0, todayDone: true },
+  { name: '陈浩', gender: '男', todayDone: false },
+]
+
+/** A large family with long names. */
+export const relativesOfChenHao = [
+  { name: '欧阳建国·阿卜杜热合曼', gender: '男', healthScore: 58, abnormalCount: 12, todayDone: false },
+  { name: '司马相如慧（外婆，和我们一起住）', gender: '女', healthScore: 76, abnormalCount: 3, todayDone: true },
+  { name: '周敏', gender: '女', healthScore: 84, abnormalCount: 1, todayDone: true },
+  { name: '林晓', gender: '女', healthScore: 88, abnormalCount: 0, todayDone: true },
+  { name: '陈一诺', gender: '女', todayDone: false },
+]
+
 export const habitsOfChenHao: Habit[] = [
   { path: 'weight', clock: '07:30', lately: days([78.6, 0, 0, 0, 78, 0], weight(1.75)) },
   { path: 'exercise', clock: '20:00', lately: [steps(9120), null, workout('跑步', 30, 300), null] },

@@ -6,6 +6,8 @@ import {
   habitsOfChenHao,
   habitsOfZhouMin,
   lipidsOfZhouMin,
+  relativesOfChenHao,
+  relativesOfZhouMin,
   reportsOfZhouMin,
   type Day,
   type Habit,
@@ -54,6 +56,8 @@ function live(store: Store, person: Person, habits: Habit[]): void {
 /** A birthday early in the year, so that the age holds all year round. */
 const bornYearsAgo = (store: Store, years: number) => `${store.now().getFullYear() - years}-01-01`
 
+const withIds = (store: Store, rows: object[]) => rows.map(row => ({ ...row, id: store.newId() }))
+
 /** Someone who has just signed up. */
 export const newcomer = (store: Store): Person => createPerson(store, '13800000003')
 
@@ -65,6 +69,7 @@ export function chenHao(store: Store): Person {
     birthday: bornYearsAgo(store, 38),
     height: 175,
   })
+  person.relatives = withIds(store, relativesOfChenHao)
   live(store, person, habitsOfChenHao)
   return person
 }
@@ -89,6 +94,7 @@ export function zhouMin(store: Store): Person {
     exercise_habit: '每周3-5次',
     sleep_hours: '7-8小时',
   }
+  person.relatives = withIds(store, relativesOfZhouMin)
   live(store, person, habitsOfZhouMin)
   for (const { daysAgo, ...lipids } of lipidsOfZhouMin) {
     addCheckin(store, person, 'blood-lipid', lipids, timeOn(store.now(), daysAgo, '08:30'))

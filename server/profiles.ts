@@ -17,6 +17,19 @@ const profileFields = [
   'avatar',
 ] as const satisfies (keyof Profile)[]
 
+const basicInfoFields = [
+  'blood_type',
+  'smoking',
+  'drinking',
+  'marital_status',
+  'occupation',
+  'education',
+  'exercise_habit',
+  'diet_habit',
+  'sleep_hours',
+  'birthday_type',
+] as const satisfies (keyof ArchiveBasicInfo)[]
+
 const updateProfile = (person: Person, body: Fields) => Object.assign(person.profile, takeFields(body, profileFields))
 
 export function profileRoutes(api: Api): void {
@@ -53,5 +66,14 @@ export function profileRoutes(api: Api): void {
   api.get('/health-record/basic-info', call => {
     refuseOtherMembers(call.var.person, call.req.query('memberId'))
     return answer<ArchiveBasicInfo>(call, call.var.person.basicInfo)
+  })
+
+  api.post('/health-record/basic-info/save', async call => {
+    const body = await readBody(call)
+    const { basicInfo } = call.var.person
+    Object.assign(basicInfo, takeFields(body, basicInfoFields))
+    // Something that was taken back comes as null.
+    for (const field of basicInfoFields) if (body[field] === null) basicInfo[field] = null
+    return answer(call, null)
   })
 }

@@ -3,9 +3,11 @@ import { dirname } from 'node:path'
 import type { ProfileUpdate } from '@/services/account'
 import type { AssessmentType } from '@/services/assessments'
 import type { DailyTask } from '@/services/checkins'
+import type { FamilyMember } from '@/services/family'
 import type { ArchiveBasicInfo, VitalKind, VitalRows } from '@/services/healthArchive'
 import type { ReplyEnvelope } from '@/services/http'
 import type { LabGroup, LabMetric } from '@/services/labReports'
+import type { PeriodPrediction } from '@/services/period'
 import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
 
 export type Profile = Pick<
@@ -58,6 +60,9 @@ export interface Person {
   scales?: BoundScale[]
   /** What came from the scale, newest first. */
   weighings?: Weighing[]
+  /** The other members of the family. */
+  relatives?: FamilyMember[]
+  period?: PeriodPrediction
 }
 
 export interface Token {

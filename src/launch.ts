@@ -1,20 +1,25 @@
 import { networkType, onNetworkChange } from './kit/device'
 import { keepDraftsOf } from './kit/draft'
-import { addInterceptor, type NavigationCall } from './kit/navigator'
+import { idle } from './kit/idle'
+import { addInterceptor, firstPage, type NavigationCall } from './kit/navigator'
 import { toast } from './kit/overlay'
 import { onOtherWindow } from './kit/storage'
-import { ensureLogin, maskPhone, relogin } from './platform/auth'
 import { apiClient, httpAuthHooks } from './services/http'
 import { useAppStore } from './stores/app'
 import { useFamilyStore } from './stores/family'
 import { useUserStore } from './stores/user'
 import { setHealthRecordContext } from './utils/healthRecord/context'
-import { sendPendingUploads } from './utils/healthRecord/pendingUploads'
 import { currentOpenid } from './utils/identity'
+import { maskPhone } from './utils/phone'
 import { guardNavigation } from './utils/router'
 import { storage } from './utils/storage'
 
 let guarded = false
+
+/** What works behind the pages begins, and is fetched, once the first one is there. */
+const spareTime = () => firstPage.then(idle)
+const auth = () => import('./platform/auth')
+const pendingUploads = () => import('./utils/healthRecord/pendingUploads')
 
 /** Once a run, before any page: restores who is signed in and ties the shared services together. */
 export function launch() {
@@ -24,16 +29,21 @@ export function launch() {
   useAppStore().initSystem()
   guardPages()
   connectHealthRecord()
-  httpAuthHooks.relogin = relogin
+  httpAuthHooks.relogin = async () => (await auth()).relogin()
   httpAuthHooks.clearAuth = () => useUserStore().clearAuth()
   watchNetwork()
   onOtherWindow(() => isSomebodyElse() && location.reload())
   void signIn()
 }
 
+async function sendPendingUploads() {
+  await (await pendingUploads()).sendPendingUploads()
+}
+
 /** At launch and at each return to the foreground: the server first gets what it misses, then tells what it knows. */
 export async function comeForward() {
   try {
+    await spareTime()
     await sendPendingUploads()
     const { syncHealthArchive } = await import('./services/healthArchiveSync')
     await syncHealthArchive()
@@ -80,7 +90,7 @@ function watchNetwork() {
     const online = type !== 'none'
     useAppStore().setOnline(online)
     httpAuthHooks.isOnline = online
-    if (online) void sendPendingUploads()
+    if (online) void spareTime().then(sendPendingUploads)
     else toast('网络已断开')
   }
   onNetworkChange(follow)
@@ -89,7 +99,8 @@ function watchNetwork() {
 
 async function signIn() {
   try {
-    const openid = await ensureLogin()
+    await spareTime()
+    const openid = await (await auth()).ensureLogin()
     if (openid) console.log('[App] login ready, openid=', maskPhone(openid))
   } catch (error) {
     console.warn('[App] ensureLogin error', error)

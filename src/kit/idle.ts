@@ -3,3 +3,6 @@ export function whenIdle(work: () => void) {
   if ('requestIdleCallback' in window) requestAnimationFrame(() => requestIdleCallback(work))
   else setTimeout(work, 200)
 }
+
+/** Resolves then. */
+export const idle = () => new Promise<void>(whenIdle)

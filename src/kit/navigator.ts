@@ -185,6 +185,11 @@ export function pressBack(): Promise<void> {
  * Opens the pages that were open before a reload, or the one that the address names, or the first page. From then on
  * the stack and the browser's history follow each other, until the result is called.
  */
+let endWait = () => {}
+
+/** Resolves when the app has opened its first page. */
+export const firstPage = new Promise<void>(resolve => (endWait = resolve))
+
 export async function openFirstPage(): Promise<() => void> {
   const stop = watchHistory({
     onMove: followBrowser,
@@ -194,6 +199,7 @@ export async function openFirstPage(): Promise<() => void> {
         .then(() => inOrder(showAddress)),
   })
   await openFromOutside(openedAt()).catch(() => reLaunch(`/${phone.routes[0]?.path}`))
+  endWait()
   return stop
 }
 

@@ -13,6 +13,7 @@ export interface UserProfile {
   birthday?: string | null
   height?: number | string | null
   weight?: number | string | null
+  waist?: number | string | null
   phone?: string | null
   points?: number | null
 }

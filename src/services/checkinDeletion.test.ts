@@ -10,6 +10,8 @@ const date = '2026-03-12'
 /** A new phone with functions to record, to sync and to delete as the pages do. */
 async function startPhone() {
   const app = await startApp('/pages/index/index', { person: newcomer, clock: `${date} 08:00` })
+  // The sync of the start is over.
+  await app.pass(1000)
   const { readCheckinList, writeCheckinList } = await import('@/utils/checkinLists')
   const { getCheckinHistory, saveCheckinData } = await import('@/utils/healthRecord')
   const { kindOfList } = await import('@/utils/healthRecord/checkinKinds')

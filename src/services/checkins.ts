@@ -10,7 +10,8 @@ import type {
   WaterRow,
   WeightRow,
 } from '@/services/healthArchive'
-import { apiClient, type Reply } from '@/services/http'
+import { noteChange } from '@/services/changes'
+import { apiClient } from '@/services/http'
 import type { CheckinPath } from '@/utils/healthRecord/checkinKinds'
 
 /** The server's rows of each path. Workouts and steps share one. */
@@ -48,22 +49,8 @@ export const getCheckinList = <Path extends CheckinPath>(path: Path, page = 1, p
     silent: true,
   })
 
-let deletions = 0
-
-/** Grows with each deletion. An answer from before one may still have what is gone. */
-export const deletionCount = () => deletions
-
-export const noteDeletion = <T>(reply: Reply<T>): Reply<T> => reply.finally(() => deletions++)
-
-/** Asks again when something was deleted meanwhile. */
-export async function askUndisturbed<T>(ask: () => Promise<T>): Promise<T> {
-  const before = deletions
-  const answer = await ask()
-  return before === deletions ? answer : askUndisturbed(ask)
-}
-
 export const deleteServerCheckin = (path: CheckinPath, id: number | string) =>
-  noteDeletion(apiClient.post(`/checkin/${path}/delete/${id}`, {}, { silent: true }))
+  noteChange(apiClient.post(`/checkin/${path}/delete/${id}`, {}, { silent: true }))
 
 /** `memberId` is empty when the person has no family yet. */
 export const completeCheckin = (openid: string, memberId: string, task: DailyTask) =>

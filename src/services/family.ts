@@ -11,6 +11,15 @@ export interface FamilyMember {
   isMain?: number | boolean | null
   isDefault?: number | boolean | null
   name?: string | null
+  nickname?: string | null
+  gender?: number | string | null
+  avatar?: string | null
+  /** How many readings need attention. */
+  abnormalCount?: number | null
+  /** 0 to 100. */
+  healthScore?: number | null
+  /** Today's check-ins are done. */
+  todayDone?: boolean | null
 }
 
 export interface FamilyData {

@@ -1,5 +1,6 @@
 import { writeItem } from '@/kit/storage'
-import { askUndisturbed } from '@/services/checkins'
+import { owesBasicInfo, sendBasicInfo } from '@/services/basicInfo'
+import { askUndisturbed } from '@/services/changes'
 import { fetchHealthArchive, type ServerArchive } from '@/services/healthArchive'
 import { mergeCheckins } from '@/services/healthArchive/checkins'
 import { currentKinds, hasNewer, takeCurrent } from '@/services/healthArchive/current'
@@ -66,6 +67,7 @@ async function fetchFor(openid: string): Promise<ServerArchive | null> {
   const isSamePerson = () => signedInOpenid() === openid && currentOpenid() === openid
   const askedAt = Date.now()
   try {
+    if (owesBasicInfo()) await sendBasicInfo()
     const archive = replyData(await askUndisturbed(fetchHealthArchive))
     if (!isSamePerson()) return null
     if (!archive) return getCachedHealthArchive()
@@ -104,9 +106,10 @@ function takeArchive(record: HealthRecord, archive: ServerArchive, isOutdated: R
   }
   const outdated = currentKinds.filter(kind => hasNewer(record, kind, archive, rows.get(kind) ?? []))
   if (outdated.includes('weight')) delete person.weight
-  const userInfo = userInfoOf(person, archive)
+  const isOutdatedPerson = owesBasicInfo()
+  const userInfo = userInfoOf(isOutdatedPerson ? {} : person, archive)
   if (Object.keys(userInfo).length) useUserStore().setUserInfo(userInfo)
-  takeBasicInfo(record, person, archive)
+  if (!isOutdatedPerson) takeBasicInfo(record, person, archive)
   for (const kind of currentKinds) if (!outdated.includes(kind)) takeCurrent(record, kind, archive)
   record._serverArchive = summaryOf(archive)
 }

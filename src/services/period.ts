@@ -1,7 +1,8 @@
 import { apiClient } from '@/services/http'
 
 export interface PeriodPrediction {
-  avgCycle?: number
+  /** Days. */
+  avgCycle?: number | null
   isInPeriod?: boolean
   periodDay?: number
 }

@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
-import type { FamilyData, FamilyMember } from '@/services/family'
-import { currentOpenid } from '@/utils/identity'
+import { fetchFamily, type FamilyData, type FamilyMember } from '@/services/family'
+import { replyData } from '@/services/http'
+import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 import { objectsOf } from '@/utils/json'
 import { storage } from '@/utils/storage'
 
@@ -52,6 +53,15 @@ export const useFamilyStore = defineStore('family', {
       this.members = objectsOf(family.members)
       this.loaded = true
       if (!this.ownerMemberId) this.ownerMember = findOwner(this.members) ?? this.ownerMember
+    },
+
+    /** Asks the server for the signed-in person's family. Yields its members, or nothing when there is no answer. */
+    async load(): Promise<FamilyMember[] | null> {
+      const openid = currentOpenid()
+      const family = isGuestOpenid(openid) ? undefined : replyData(await fetchFamily(openid))
+      if (!family) return null
+      this.setFamily(family)
+      return this.members
     },
 
     /** Before the family has arrived, the member record of the sign-in stands for the owner. */

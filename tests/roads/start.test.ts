@@ -17,7 +17,7 @@ it('signs a person in on the way to a protected page, and keeps them signed in',
   expect(phone.page.url()).toBe(`${baseURL}/#/pages/water/water?from=road`)
 
   await phone.start()
-  await phone.see('您好，周敏')
+  await phone.see('周敏')
 })
 
 it('brings the record to a second phone', async () => {
@@ -30,12 +30,12 @@ it('brings the record to a second phone', async () => {
   await first.type('如 170', '172')
   await first.type('如 65', '68.5')
   await first.tap('完成')
-  await first.see('您好，李建国')
+  await first.see('李建国')
 
   const second = await takePhone()
   await second.start('/pages/login/login')
   await second.signIn('13900001234')
-  await second.see('您好，李建国')
+  await second.see('李建国')
   const record = async () => Object.values(await second.stored(/^health_record_/))[0]
   await expect.poll(record).toMatchObject({ basicInfo: { gender: '男', height: 172, weight: 68.5 } })
 })
@@ -44,7 +44,7 @@ it('brings the readings too', async () => {
   const phone = await takePhone()
   await phone.start('/pages/login/login')
   await phone.signIn(number)
-  await phone.see('您好，周敏')
+  await phone.see('周敏')
   const weights = async () => JSON.stringify(await phone.stored(/^health_checkin_.+_weight$/))
   await expect.poll(weights).toContain('62.5')
 })
@@ -53,12 +53,12 @@ it('shows each window the person who signed in last', async () => {
   const phone = await takePhone()
   await phone.start('/pages/login/login')
   await phone.signIn(number)
-  await phone.see('您好，周敏')
+  await phone.see('周敏')
   const second = phone.secondWindow()
   await second.start('/pages/login/login')
   await second.signIn('13800000002')
-  await second.see('您好，陈浩')
-  await phone.see('您好，陈浩')
+  await second.see('陈浩')
+  await phone.see('陈浩')
 })
 
 it('starts without a network once it was open', async () => {

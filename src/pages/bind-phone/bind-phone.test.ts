@@ -13,7 +13,7 @@ it('sends who is not signed in to the login page', async () => {
 it.each([
   ['a page', '/pages/water/water?day=1', '饮水记录'],
   ['a tab', '/pages/mine/mine', '我的'],
-  ['a page that is no more', '/pages/gone/gone', '您好'],
+  ['a page that is no more', '/pages/gone/gone', '核心功能'],
 ])('binds the number, joins the two accounts, and goes on to %s', async (_what, redirect, title) => {
   const app = await startApp(address(redirect, '+86 138 0000 0002'), {
     person: store => {
@@ -34,5 +34,5 @@ it.each([
 it('goes home when there is no page to go back to', async () => {
   const app = await startApp('/pages/bind-phone/bind-phone', { person: zhouMin })
   await app.tap('暂不绑定')
-  await app.see('您好，周敏')
+  await app.see('周敏')
 })

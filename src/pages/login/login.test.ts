@@ -92,5 +92,5 @@ it('signs in although the profile can’t be read yet', async () => {
   await app.type('请输入6位验证码', '123456')
   await app.tap('登录 / 注册')
   await app.see('登录成功')
-  await app.see('您好')
+  await app.see('核心功能')
 })

@@ -26,13 +26,13 @@ it('leads a newcomer from the welcome to a record with their name', async () => 
   await app.see('是否按 130 斤 = 65kg 保存？')
   await app.tap('换算')
   await app.see('正在为您准备创建健康档案')
-  await app.see('您好，王小明')
+  await app.see('王小明')
   const profile = { name: '王小明', gender: '男', height: 170, weight: 65 }
   expect(app.sentTo('/user/update-profile')[0]).toMatchObject(profile)
   expect(await app.stored('userInfo')).toMatchObject(profile)
 
   await app.restart(address)
-  await app.see('您好，王小明')
+  await app.see('王小明')
 })
 
 it('keeps a half-typed form for the person who typed it, and for nobody else', async () => {
@@ -50,6 +50,6 @@ it('keeps a half-typed form for the person who typed it, and for nobody else', a
 
 it('is skipped by a person whom the server knows', async () => {
   const app = await startApp(address, { person: zhouMin })
-  await app.see('您好，周敏')
+  await app.see('周敏')
   expect(await app.stored('onboarding_done')).toBe(true)
 })

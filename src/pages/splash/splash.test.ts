@@ -9,13 +9,13 @@ it('goes on by itself, to the login page or home', async () => {
   await stranger.see('登录 / 注册')
   const known = await startApp('', { person: zhouMin })
   await known.pass(1500)
-  await known.see('您好，周敏')
+  await known.see('周敏')
 })
 
 it('is left once, however often it is tapped', async () => {
   const app = await startApp('', { person: zhouMin })
   await app.tap('跳过')
-  await app.see('您好，周敏')
+  await app.see('周敏')
   await app.tap('健康商城')
   await app.pass(2000)
   expect(location.hash).toBe('#/pages/mall/mall')

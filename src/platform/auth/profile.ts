@@ -1,6 +1,6 @@
 import { readItem, writeItem } from '@/kit/storage'
 import { authApi, type UserProfile } from '@/services/account'
-import { basicInfoFields, fetchBasicInfo } from '@/services/basicInfo'
+import { basicInfoFields, fetchBasicInfo, owesBasicInfo } from '@/services/basicInfo'
 import { replyData } from '@/services/http'
 import { useUserStore } from '@/stores/user'
 import { getUserName, updateBasicInfo } from '@/utils/healthRecord/basicInfo'
@@ -50,6 +50,8 @@ function keepInRecord(fields: BasicInfo) {
 
 /** Takes the server's profile over into the user store and the person's record. */
 export async function pullProfile(openid: string, { isSignIn = false } = {}): Promise<void> {
+  // The archive sync, which follows, sends what the server hasn't got yet before it takes anything from there.
+  if (owesBasicInfo()) return
   const data = replyData(await authApi.getUser(openid))
   if (!data) return
   const profile = withKnownName(normalizeUserProfile(data), openid)

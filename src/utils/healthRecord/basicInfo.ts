@@ -3,7 +3,7 @@ import { yearsSince } from '../dates'
 import { isObject, textOf } from '../json'
 import { givenName } from '../profile'
 import { context } from './context'
-import { getHealthRecord, saveHealthRecord } from './record'
+import { getHealthRecord, refreshBmi, saveHealthRecord } from './record'
 import type { BasicInfo } from './types'
 
 export function getBasicInfo(): BasicInfo {
@@ -12,7 +12,9 @@ export function getBasicInfo(): BasicInfo {
 
 export function updateBasicInfo(fields: BasicInfo): boolean {
   const record = getHealthRecord()
-  return saveHealthRecord({ ...record, basicInfo: { ...record.basicInfo, ...fields } })
+  const basicInfo = { ...record.basicInfo, ...fields }
+  refreshBmi(basicInfo)
+  return saveHealthRecord({ ...record, basicInfo })
 }
 
 /** From the birthday, else the age that the person once gave; null when neither is known. */

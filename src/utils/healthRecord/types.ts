@@ -28,6 +28,16 @@ export interface BasicInfo {
   sleepHours?: NumberText
   birthdayType?: string
   allergies?: string
+  city?: string
+  nation?: string
+  address?: string
+  hobby?: string
+  religion?: string
+  emergencyContact?: string
+  emergencyPhone?: string
+  emergencyRelation?: string
+  /** When the person last went through the form, in milliseconds. */
+  savedAt?: number
 }
 
 /** What a page records; each kind has its own fields. */

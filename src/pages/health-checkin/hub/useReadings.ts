@@ -1,6 +1,6 @@
 import { computed, shallowRef, watch } from 'vue'
 import { fetchCheckinRows } from '@/services/checkinRows'
-import { deletionCount } from '@/services/checkins'
+import { changeCount } from '@/services/changes'
 import { scaleApi, type ScaleRow } from '@/services/scale'
 import type { ListEntries, WeightEntry } from '@/utils/checkinLists'
 import { objectsOf } from '@/utils/json'
@@ -19,11 +19,11 @@ function useMerged<Tab extends ReadingTab, Row>(
   merge: (own: ListEntries[Tab][], rows: Row[]) => ListEntries[Tab][],
 ) {
   const rows = shallowRef<Row[] | null>(null)
-  let deletions = 0
+  let changes = 0
 
   async function loadRows(own: ListEntries[Tab][]) {
-    if (deletions !== deletionCount()) rows.value = null
-    deletions = deletionCount()
+    if (changes !== changeCount()) rows.value = null
+    changes = changeCount()
     const answer = await fetchRows()
     if (answer && own === entries()) rows.value = answer
   }

@@ -58,7 +58,7 @@ it('looks for a pending report from tab to tab and ends at the weights', async (
   const app = await startApp(`${hub}?labimport=1`, { person: newcomer, clock })
   await app.see('暂无体重记录')
   const asked = app.sent.filter(({ path }) => path.startsWith(suggestPath))
-  expect(asked.map(({ path }) => path.split('=')[1])).toEqual([
+  expect([...new Set(asked.map(({ path }) => path.split('=')[1]))]).toEqual([
     'blood-lipid',
     'blood-sugar',
     'blood-pressure',

@@ -1,0 +1,24 @@
+import { shallowRef, type Component } from 'vue'
+import { toast } from '@/kit/overlay'
+import type { Fields } from '@/utils/json'
+
+interface OpenSheet {
+  component: Component
+  props?: Fields
+}
+
+/** A sheet over the page whose code is fetched with the first tap that asks for it. */
+export function useSheet() {
+  const sheet = shallowRef<OpenSheet>()
+
+  async function openSheet(fetch: () => Promise<{ default: Component }>, props?: Fields) {
+    try {
+      sheet.value = { component: (await fetch()).default, props }
+    } catch {
+      toast('网络异常，请稍后再试')
+    }
+  }
+  const closeSheet = () => (sheet.value = undefined)
+
+  return { sheet, openSheet, closeSheet }
+}

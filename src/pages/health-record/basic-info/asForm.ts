@@ -1,0 +1,34 @@
+import type { UserInfo } from '@/services/account'
+import { formatFixed2, numberOf } from '@/utils/body'
+import { parseDate, toDateText } from '@/utils/dates'
+import type { BasicInfo } from '@/utils/healthRecord'
+import { textOf } from '@/utils/json'
+import { genderWord, givenName } from '@/utils/profile'
+import { emptyForm, type BasicInfoForm, type FieldName } from './fields.content'
+
+const positive = (value: unknown) => (numberOf(value) > 0 ? textOf(value) : '')
+
+/** What the account tells, for the questions that the record leaves open. */
+const accountFields = (account: UserInfo): Partial<BasicInfoForm> => ({
+  name: givenName(account.nickName) || givenName(account.name),
+  gender: genderWord(account.gender),
+  birthday: textOf(account.birthday),
+  height: positive(account.height),
+  weight: positive(account.weight),
+  waist: positive(account.waist),
+  phone: textOf(account.phone),
+})
+
+/** The basic information as a form shows it, whichever page of the app or the server it came from. */
+export function asForm(basic: BasicInfo, account: UserInfo): BasicInfoForm {
+  const known = accountFields(account)
+  const answers = (Object.keys(emptyForm) as FieldName[]).map(
+    name => [name, textOf(basic[name]) || known[name] || emptyForm[name]] as const,
+  )
+  const form = Object.fromEntries(answers) as BasicInfoForm
+  return {
+    ...form,
+    birthday: parseDate(form.birthday) ? toDateText(form.birthday) : form.birthday,
+    weight: numberOf(form.weight) > 0 ? formatFixed2(form.weight) : form.weight,
+  }
+}

@@ -1,0 +1,99 @@
+import { expect, it } from 'vitest'
+import { newcomer, zhouMin } from '../../../../server/people'
+import { startApp } from '../../../../tests/app'
+
+const page = '/pages/health-record/basic-info/basic-info'
+const home = '/pages/index/index'
+const clock = '2026-03-12 08:00'
+const profilePath = '/user/update-profile'
+const savePath = '/health-record/basic-info/save'
+
+it('keeps the answers on the phone and on the server, and the home tab knows them at once', async () => {
+  const app = await startApp(home, { person: newcomer, clock })
+  await app.tap('📝今日小事')
+  await app.type('请输入姓名', '李秀英')
+  await app.tap('女')
+  await app.tap('出生日期')
+  await app.tap('确定')
+  await app.see('1988年08月18日')
+  await app.type('身高', '1.62')
+  await app.type('体重', '65.456kg')
+  await app.tap('血型')
+  await app.tap('O型')
+  await app.tap('每日')
+  await app.tap('保存')
+  await app.tap('保存')
+  await app.see('保存成功')
+  await app.pass(1500)
+
+  await app.see('BMI 25.0')
+  await app.see('李秀英')
+  expect(app.sentTo(profilePath)).toMatchObject([
+    { name: '李秀英', gender: '女', birthday: '1988-08-18', height: '162', weight: '65.45', phone: '13800000003' },
+  ])
+  expect(app.sentTo(savePath)).toMatchObject([
+    { blood_type: 'O型', smoking: '每日', drinking: null, birthday_type: '公历' },
+  ])
+})
+
+it.each([
+  [{ 请输入姓名: '' }, '请输入姓名'],
+  [{ 身高: '' }, '请输入身高'],
+  [{ 身高: '260' }, '身高请输入50-250cm'],
+  [{ 体重: '0' }, '体重请输入20-300kg'],
+  [{ 请输入11位手机号: '12800000001' }, '请输入正确的手机号'],
+])('refuses %j and keeps what was typed', async (answers, reason) => {
+  const app = await startApp(page, { person: zhouMin, clock })
+  await app.see('每周3-5次')
+  for (const [label, text] of Object.entries(answers)) await app.type(label, text)
+  await app.tap('保存')
+  await app.see(reason)
+  for (const [label, text] of Object.entries(answers)) expect((await app.field(label)).value).toBe(text)
+  expect(app.sentTo(profilePath)).toEqual([])
+})
+
+it('asks whether a weight was meant in jin', async () => {
+  const app = await startApp(page, { person: zhouMin, clock })
+  await app.type('体重', '125')
+  await app.tap('保存')
+  await app.tap('换算')
+  await app.see('保存成功')
+  expect(app.sentTo(profilePath)).toMatchObject([{ weight: '62.50' }])
+})
+
+it('leaves alone what the person is typing when the server’s answers come', async () => {
+  const app = await startApp(page, { person: zhouMin, clock })
+  await app.type('职业', '退休')
+  await app.type('请输入姓名', '周')
+  await app.pass(5000)
+  await app.see('每周3-5次')
+  expect((await app.field('职业')).value).toBe('退休')
+  const [person] = app.backEnd.store.records.people
+  expect(await app.stored(`health_record_${person?.openid}`)).toMatchObject({
+    basicInfo: { name: '周敏', occupation: '教师' },
+  })
+})
+
+it('tells what the server didn’t take, keeps it over the next start, and sends it then', async () => {
+  const app = await startApp(page, { person: zhouMin, clock })
+  await app.see('每周3-5次')
+  app.fail(savePath, 'error')
+  await app.type('体重', '58')
+  await app.type('职业', '退休')
+  await app.tap('保存')
+  await app.see('已保存（云端同步中）')
+
+  app.fail(profilePath, 'error')
+  await app.restart(home)
+  await app.see('58kg')
+  await app.pass(30_000)
+  await app.see('58kg')
+
+  app.fail(profilePath)
+  app.fail(savePath)
+  await app.restart(home)
+  await app.pass(5000)
+  await app.see('58kg')
+  const [person] = app.backEnd.store.records.people
+  expect(person).toMatchObject({ profile: { weight: '58.00' }, basicInfo: { occupation: '退休' } })
+})

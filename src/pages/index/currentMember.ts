@@ -1,0 +1,44 @@
+import { numberOf } from '@/utils/body'
+import { toDateText, yearsSince } from '@/utils/dates'
+import { mergedProfile } from '@/utils/healthRecord/mergedProfile'
+import type { HealthRecord } from '@/utils/healthRecord/types'
+import { textOf } from '@/utils/json'
+import { genderWord } from '@/utils/profile'
+
+/** The person that the home tab speaks of. A number that isn't known is 0. */
+export interface CurrentMember {
+  name: string
+  avatar: string
+  /** "男", "女" or another word; empty when it isn't known. */
+  gender: string
+  /** Kilograms. */
+  weight: number
+  /** Centimetres. */
+  height: number
+  waist: number
+  birthday: string
+  actualAge: number
+  bloodType: string
+}
+
+export function buildCurrentMember(record: HealthRecord): CurrentMember {
+  const known = mergedProfile(record)
+  const birthday = textOf(known.birthday) || textOf(known.birthDate)
+  return {
+    name: textOf(known.name) || textOf(known.nickname) || '自己',
+    avatar: textOf(known.avatar),
+    gender: genderWord(known.gender) ?? textOf(known.gender),
+    weight: numberOf(known.weight),
+    height: numberOf(known.height),
+    waist: numberOf(known.waist) || numberOf(known.waistCircumference),
+    birthday,
+    actualAge: calcAge(birthday) || numberOf(known.age),
+    bloodType: textOf(known.bloodType),
+  }
+}
+
+/** Whole years; 0 for a birthday that nobody alive has. */
+function calcAge(birthday: string): number {
+  const years = yearsSince(toDateText(birthday)) ?? 0
+  return years > 0 && years < 120 ? years : 0
+}

@@ -1,0 +1,157 @@
+import { getBmiCategoryText, oneDecimal } from '@/utils/body'
+import { hasHighFat, isObese, isOverweight, isUnderweight, type Body, type Rule } from './body'
+
+const always = () => true
+
+/** What needs the age is left out without one. */
+const withAge = ({ bmr }: Body, text: string) => (bmr ? text : '')
+
+export const interpretations: Rule<string>[] = [
+  [
+    body => isObese(body) && hasHighFat(body),
+    ({ weight, bmi, bodyFat, bmr }) =>
+      `你的体重${weight}kg，BMI ${bmi.toFixed(1)}。核心问题是体脂率偏高（${bodyFat.toFixed(1)}%），建议优先控制体脂。` +
+      `基础代谢${bmr}千卡属于正常范围，控制饮食同时注意保持代谢不下降。如果体脂率降到22%，你将正式告别"肥胖"标签。`,
+  ],
+  [
+    isObese,
+    body =>
+      `你的体重${body.weight}kg，BMI ${body.bmi.toFixed(1)}，属于肥胖范围。建议从饮食和运动两方面入手，逐步降低体重。` +
+      withAge(body, `基础代谢${body.bmr}千卡处于正常水平。`) +
+      '如果BMI降到28以下，你将进入"超重"阶段，距离健康体重更近一步。',
+  ],
+  [
+    isOverweight,
+    body =>
+      `你的体重${body.weight}kg，BMI ${body.bmi.toFixed(1)}，属于超重范围。` +
+      withAge(body, `体脂率${body.bodyFat.toFixed(1)}%，`) +
+      '建议增加有氧运动，控制体脂。' +
+      withAge(body, `基础代谢${body.bmr}千卡正常。`) +
+      '如果BMI降到24以下，你将正式进入"健康体重"范围。',
+  ],
+  [
+    isUnderweight,
+    ({ bmi }) =>
+      `你的体重偏轻，BMI ${bmi.toFixed(1)}。建议适当增加营养摄入，配合力量训练增加肌肉量，提升基础代谢。` +
+      '如果BMI升到18.5以上，你将进入"健康体重"范围。',
+  ],
+  [
+    hasHighFat,
+    ({ bodyFat, bmr }) =>
+      `你的BMI处于正常范围，但体脂率偏高（${bodyFat.toFixed(1)}%），属于"隐形肥胖"。建议增肌减脂，优化身体成分。` +
+      `基础代谢${bmr}千卡良好。如果体脂率降到标准范围，你的身体状态会更上一层楼。`,
+  ],
+  [
+    always,
+    body =>
+      `你的各项指标都在健康范围内，BMI ${body.bmi.toFixed(1)}` +
+      withAge(body, `，体脂率${body.bodyFat.toFixed(1)}%，基础代谢${body.bmr}千卡`) +
+      '。继续保持当前的健康生活方式！',
+  ],
+]
+
+export const motivations: Rule<string>[] = [
+  [isObese, ({ bmi }) => `坚持7天，BMI有望降0.5-0.8。离超重线只差${(bmi - 28).toFixed(1)}个点，加油！`],
+  [
+    isOverweight,
+    ({ weight, heaviest }) => `坚持7天，BMI有望降0.5-0.8。离健康体重只差${(weight - heaviest).toFixed(1)}kg！`,
+  ],
+  [
+    isUnderweight,
+    ({ weight, lightest }) =>
+      `坚持健康饮食7天，体重有望增加0.5-1kg。离健康体重只差${(lightest - weight).toFixed(1)}kg！`,
+  ],
+  [always, () => '坚持健康生活7天，体脂率有望降0.5-1%。继续保持好状态！'],
+]
+
+const green = '#00A870'
+const amber = '#F59E0B'
+const red = '#e74c3c'
+const blue = '#3B82F6'
+
+const inRange = (isIn: boolean) => (isIn ? green : amber)
+
+export interface Reading {
+  val: string
+  status: string
+  color: string
+}
+
+export const noReading: Reading = { val: '待上传', status: '健康档案', color: '#999' }
+
+/** How far the weight is from the ideal one. */
+function weightGap({ weight, ideal }: Body): Pick<Reading, 'status' | 'color'> {
+  const gap = oneDecimal(weight - oneDecimal(ideal))
+  if (gap > 3) return { status: `超重（+${gap}kg）`, color: amber }
+  return gap < -3 ? { status: `偏轻（${gap}kg）`, color: amber } : { status: '达标', color: green }
+}
+
+interface Metric {
+  key: string
+  name: string
+  icon: string
+  source: '计算' | '估算' | '手动'
+  /** Nothing while it can't be computed. */
+  read: (body: Body) => Reading | false
+}
+
+export const metrics: Metric[] = [
+  {
+    key: 'bmi',
+    name: 'BMI',
+    icon: '📐',
+    source: '计算',
+    read: ({ bmi }) =>
+      bmi > 0 && {
+        val: `${bmi}`,
+        status: getBmiCategoryText(bmi),
+        color: bmi >= 28 ? red : inRange(bmi >= 18.5 && bmi < 24),
+      },
+  },
+  {
+    key: 'bodyfat',
+    name: '体脂率',
+    icon: '🔬',
+    source: '估算',
+    read: ({ bodyFat, hasNormalFat }) =>
+      bodyFat > 0 && { val: `${bodyFat}%`, status: hasNormalFat ? '标准' : '偏高', color: inRange(hasNormalFat) },
+  },
+  {
+    key: 'weight',
+    name: '体重',
+    icon: '⚖️',
+    source: '计算',
+    read: ({ weight, bmi }) =>
+      weight > 0 && {
+        val: `${weight}kg`,
+        status: bmi ? getBmiCategoryText(bmi) : noReading.status,
+        color: bmi >= 28 ? red : inRange(bmi > 0 && bmi < 24),
+      },
+  },
+  {
+    key: 'bmr',
+    name: '基础代谢',
+    icon: '🔥',
+    source: '估算',
+    read: ({ bmr, isMale }) =>
+      bmr > 0 && { val: `${bmr}千卡`, status: bmr >= (isMale ? 1500 : 1300) ? '正常' : '偏低', color: blue },
+  },
+  {
+    key: 'waist',
+    name: '腰围',
+    icon: '📏',
+    source: '手动',
+    read: ({ waist, isMale }) => {
+      const isNormal = waist < (isMale ? 90 : 85)
+      return waist > 0 && { val: `${waist}cm`, status: isNormal ? '正常' : '偏高', color: inRange(isNormal) }
+    },
+  },
+  {
+    key: 'ideal',
+    name: '理想体重',
+    icon: '🎯',
+    source: '计算',
+    read: body =>
+      body.bmi > 0 && { val: `${oneDecimal(body.lightest)}~${oneDecimal(body.heaviest)}kg`, ...weightGap(body) },
+  },
+]
