@@ -75,6 +75,7 @@ export function stopClock(now: string | undefined) {
 export async function pass(milliseconds: number) {
   await moment()
   await vi.advanceTimersByTimeAsync(milliseconds)
+  await vi.dynamicImportSettled()
   await moment()
 }
 
