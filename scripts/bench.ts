@@ -6,11 +6,11 @@ import {
   bytesOfStart,
   footprint,
   openAndClose,
-  paintedAt,
   readyForVisits,
   showHome,
   skip,
   slowNetwork,
+  startUntil,
   takeMeasuredPhone,
   useHub,
 } from './measure'
@@ -26,8 +26,7 @@ async function coldStart(browser: Browser, address: string): Promise<number> {
     await session.send('Network.emulateNetworkConditions', slowNetwork)
     await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
   }
-  await phone.start()
-  const time = await paintedAt(phone, skip)
+  const time = await startUntil(phone, skip)
   await phone.close()
   return time
 }
@@ -47,9 +46,7 @@ async function visits(browser: Browser, address: string) {
 
 async function home(browser: Browser, address: string) {
   const { phone } = await readyForVisits(browser, address)
-  await phone.page.waitForLoadState('networkidle')
   phone.prepare = async session => void (await session.send('Emulation.setCPUThrottlingRate', slowProcessor))
-  await phone.start()
   const times = await showHome(phone)
   await phone.close()
   return times
@@ -57,8 +54,6 @@ async function home(browser: Browser, address: string) {
 
 async function hub(browser: Browser, address: string) {
   const { phone, session } = await readyForVisits(browser, address)
-  // The year of data has to arrive first.
-  await phone.page.waitForLoadState('networkidle')
   await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
   const times = await useHub(phone)
   await phone.close()

@@ -16,6 +16,7 @@ interface Probe {
   painted: (selector: string) => Promise<number>
   afterTap: (selector: string) => Promise<number>
   shift: () => number
+  atStart: Promise<number>
 }
 declare const probe: Probe
 
@@ -26,7 +27,12 @@ export async function takeMeasuredPhone(browser: Browser, baseURL: string): Prom
   return phone
 }
 
-export const paintedAt = ({ page }: Phone, selector: string) => page.evaluate(wanted => probe.painted(wanted), selector)
+/** Starts the app and tells when this was first painted. The window itself watches: a busy machine may ask late. */
+export async function startUntil(phone: Phone, selector: string, address = ''): Promise<number> {
+  await phone.context.addInitScript(wanted => void (probe.atStart = probe.painted(wanted)), selector)
+  await phone.start(address)
+  return phone.page.evaluate(() => probe.atStart)
+}
 
 /** Milliseconds from the finger's leaving until what it called for is painted. */
 async function tapToPaint(phone: Phone, text: string, selector: string): Promise<number> {
@@ -53,10 +59,11 @@ export async function bytesOfStart(browser: Browser, baseURL: string): Promise<n
     ['/pages/index/index', home],
   ] as const) {
     const phone = await takeMeasuredPhone(browser, baseURL)
-    // What follows behind the first screen comes noticeably later then.
-    phone.prepare = async session => void (await session.send('Network.emulateNetworkConditions', slowNetwork))
-    await phone.start(address)
-    for (const [name, size] of await filesUntil(phone, await paintedAt(phone, selector))) files.set(name, size)
+    // What follows behind the first screen comes long after it then, on a busy machine too.
+    const network = { ...slowNetwork, latency: 1000 }
+    phone.prepare = async session => void (await session.send('Network.emulateNetworkConditions', network))
+    const painted = await startUntil(phone, selector, address)
+    for (const [name, size] of await filesUntil(phone, painted)) files.set(name, size)
     await phone.close()
   }
   return [...files.values()].reduce((sum, size) => sum + size, 0)
@@ -84,23 +91,35 @@ const visit = {
   back: '[data-page="pages/search/search"]:not([inert]) .page-body > *',
 }
 
-/** A signed-in phone on the page that the visits begin at. */
+/** Resolves when the server's archive has come and the app has had time to take it over. Call it before what asks. */
+async function archiveArrives({ context }: Phone) {
+  const reply = await context.waitForEvent('response', answer => answer.url().endsWith('/health-record/full'))
+  await reply.finished()
+  await new Promise(resolve => setTimeout(resolve, 1000))
+}
+
+/** A signed-in phone with a year of data, on the page that the visits begin at. */
 export async function readyForVisits(browser: Browser, baseURL: string) {
   const phone = await takeMeasuredPhone(browser, baseURL)
   await phone.start('/pages/login/login')
+  const archive = archiveArrives(phone)
   await phone.signIn('13800000001')
-  await phone.on('/pages/index/index')
+  await archive
   await phone.open(visit.from)
   return { phone, session: await phone.context.newCDPSession(phone.page) }
 }
 
-/** The home tab of somebody with a year of data, from the splash page on: until it is filled, and what jumps after that. */
+/** The home tab of somebody with a year of data: from a tap until it is filled; what jumps on it at a start. */
 export async function showHome(phone: Phone) {
+  const figure = '[data-page="pages/index/index"] .m-num[data-size="xl"]'
+  await phone.start(visit.from)
   await phone.page.waitForLoadState('networkidle')
-  const filled = await tapToPaint(phone, '跳过', '[data-page="pages/index/index"] .m-num[data-size="xl"]')
+  const filled = await tapToPaint(phone, '返回', figure)
+
+  const archive = archiveArrives(phone)
+  await startUntil(phone, figure, '/pages/index/index')
   const before = await phone.page.evaluate(() => probe.shift())
-  await phone.page.waitForLoadState('networkidle')
-  await phone.page.waitForTimeout(500)
+  await archive
   return { filled, shift: (await phone.page.evaluate(() => probe.shift())) - before }
 }
 
@@ -113,7 +132,6 @@ export async function useHub(phone: Phone) {
     location.hash = address
     return (await probe.painted(`[data-page="${address.slice(1)}"] .m-figure > .m-num:not([data-size])`)) - start
   }, hub)
-  await phone.page.waitForLoadState('networkidle')
   const tab = await tapToPaint(phone, '睡眠', '[role="tab"][aria-selected="true"]:nth-child(8)')
   await phone.tap('展开')
   const month = await tapToPaint(phone, '‹', '.m-month')

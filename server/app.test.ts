@@ -60,11 +60,14 @@ describe('what is refused', () => {
     expect(await send(`/user/${other.openid}`, { token: other.token })).toMatchObject({ code: 0, data: { name: '' } })
   })
 
-  it('leaves the phone number to the SMS code', async () => {
+  it('signs nobody in with a number that is only to be called', async () => {
     const { send, signIn } = startBackEnd()
     const { openid, token } = await signIn(phone)
     await send('/user/update-profile', { body: { openid, name: '陈浩', phone: '13900000000' }, token })
-    expect(await send(`/user/${openid}`, { token })).toMatchObject({ data: { name: '陈浩', nickName: '陈浩', phone } })
+    const called = { name: '陈浩', nickName: '陈浩', phone: '13900000000' }
+    expect(await send(`/user/${openid}`, { token })).toMatchObject({ data: called })
+    expect((await signIn('13900000000')).openid).not.toBe(openid)
+    expect((await signIn(phone)).openid).toBe(openid)
   })
 })
 

@@ -1,6 +1,7 @@
 import type { ServerArchive } from '@/services/healthArchive'
 import { localDateTimeText } from '@/utils/dates'
 import { pointsOf } from './dailyTasks'
+import { phoneOf } from './profiles'
 import { answer, type Api } from './reply'
 import type { Person, Store } from './store'
 
@@ -15,7 +16,7 @@ function archiveOf(person: Person, now: Date): ServerArchive {
   const { name, gender, birthday, height, weight, avatar } = person.profile
   const points = pointsOf(person)
   return {
-    profile: { nickname: name, gender, birthday, height, weight, phone: person.phone, avatar, points, vip_level: 0 },
+    profile: { nickname: name, gender, birthday, height, weight, phone: phoneOf(person), avatar, points, vip_level: 0 },
     basicInfo: person.basicInfo,
     medicalHistory: null,
     current: currentOf(person),

@@ -5,7 +5,6 @@ import { pointsOf } from './dailyTasks'
 import { answer, readBody, refuseOtherMembers, refuseOthers, takeFields, type Api } from './reply'
 import type { Person, Profile } from './store'
 
-/** The phone number isn't among them: it changes only with an SMS code. */
 const profileFields = [
   'name',
   'gender',
@@ -15,6 +14,7 @@ const profileFields = [
   'age',
   'waist',
   'avatar',
+  'phone',
 ] as const satisfies (keyof Profile)[]
 
 const basicInfoFields = [
@@ -30,6 +30,9 @@ const basicInfoFields = [
   'birthday_type',
 ] as const satisfies (keyof ArchiveBasicInfo)[]
 
+/** Where to call a person. It is no sign-in: that number changes only with an SMS code. */
+export const phoneOf = ({ profile, phone }: Person) => profile.phone || phone
+
 const updateProfile = (person: Person, body: Fields) => Object.assign(person.profile, takeFields(body, profileFields))
 
 export function profileRoutes(api: Api): void {
@@ -43,7 +46,7 @@ export function profileRoutes(api: Api): void {
       nickName: name,
       avatar,
       avatarUrl: avatar,
-      phone: person.phone,
+      phone: phoneOf(person),
       points: pointsOf(person),
     }
     return answer<UserProfile>(call, profile)

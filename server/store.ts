@@ -12,7 +12,7 @@ import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
 
 export type Profile = Pick<
   ProfileUpdate,
-  'name' | 'gender' | 'birthday' | 'height' | 'weight' | 'age' | 'waist' | 'avatar'
+  'name' | 'gender' | 'birthday' | 'height' | 'weight' | 'age' | 'waist' | 'avatar' | 'phone'
 >
 
 export interface Assessment {
@@ -47,7 +47,7 @@ export interface Weighing extends ScaleRow {
 export interface Person {
   id: number
   openid: string
-  /** Empty until a number is bound. */
+  /** The number that signs in; empty until one is bound. People may give another one to call in their profile. */
   phone: string
   inviteCode: string
   invitedBy?: number

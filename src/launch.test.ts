@@ -25,3 +25,13 @@ it('sends no check-in in the name of somebody who has signed in elsewhere on the
   await app.pass(30_000)
   expect(app.sent.filter(({ path }) => path.startsWith('/checkin'))).toEqual([])
 })
+
+it('stays signed out when the first page has found that the sign-in is over', async () => {
+  const app = await startApp('/pages/index/index', { person: chenHao })
+  await app.see('陈浩')
+  app.backEnd.store.records.tokens = []
+  await app.restart('/pages/index/index')
+  await app.see('自己')
+  await app.pass(5000)
+  expect(await app.stored('_sec_openid')).toBeUndefined()
+})

@@ -9,6 +9,7 @@ import { useAppStore } from './stores/app'
 import { useFamilyStore } from './stores/family'
 import { useUserStore } from './stores/user'
 import { setHealthRecordContext } from './utils/healthRecord/context'
+import { holdPerson } from './utils/holdPerson'
 import { currentOpenid } from './utils/identity'
 import { maskPhone } from './utils/phone'
 import { guardNavigation } from './utils/router'
@@ -16,10 +17,7 @@ import { storage } from './utils/storage'
 
 let guarded = false
 
-/** What works behind the pages begins, and is fetched, once the first one is there. */
-const spareTime = () => firstPage.then(idle)
 const auth = () => import('./platform/auth')
-const pendingUploads = () => import('./utils/healthRecord/pendingUploads')
 
 /** Once a run, before any page: restores who is signed in and ties the shared services together. */
 export function launch() {
@@ -33,24 +31,31 @@ export function launch() {
   httpAuthHooks.clearAuth = () => useUserStore().clearAuth()
   watchNetwork()
   onOtherWindow(() => isSomebodyElse() && location.reload())
-  void signIn()
+  void renewSignIn()
 }
 
-async function sendPendingUploads() {
-  await (await pendingUploads()).sendPendingUploads()
-}
-
-/** At launch and at each return to the foreground: the server first gets what it misses, then tells what it knows. */
-export async function comeForward() {
+/** What works behind the pages is fetched, and begins, once the first one is there. */
+async function inSpareTime(work: () => Promise<void>, failure: string) {
   try {
-    await spareTime()
+    await firstPage
+    await idle()
+    await work()
+  } catch (error) {
+    console.warn(`[App] ${failure}`, error)
+  }
+}
+
+/**
+ * At launch, at each return to the foreground and when the network is back: the server first gets what it misses, then
+ * tells what it knows.
+ */
+export const catchUp = () =>
+  inSpareTime(async () => {
+    const { sendPendingUploads } = await import('./utils/healthRecord/pendingUploads')
     await sendPendingUploads()
     const { syncHealthArchive } = await import('./services/healthArchiveSync')
     await syncHealthArchive()
-  } catch (error) {
-    console.warn('[App] archive sync failed', error)
-  }
-}
+  }, 'archive sync failed')
 
 /** Another window of the app may have signed in somebody else: this one must not go on in the first person's name. */
 function isSomebodyElse() {
@@ -90,19 +95,20 @@ function watchNetwork() {
     const online = type !== 'none'
     useAppStore().setOnline(online)
     httpAuthHooks.isOnline = online
-    if (online) void spareTime().then(sendPendingUploads)
+    if (online) void catchUp()
     else toast('网络已断开')
   }
   onNetworkChange(follow)
   void networkType().then(follow)
 }
 
-async function signIn() {
-  try {
-    await spareTime()
-    const openid = await (await auth()).ensureLogin()
+function renewSignIn() {
+  const isSamePerson = holdPerson()
+  return inSpareTime(async () => {
+    const { ensureLogin } = await auth()
+    // The first page's calls may have found that the sign-in has ended: it must not come back by half.
+    if (!isSamePerson()) return
+    const openid = await ensureLogin()
     if (openid) console.log('[App] login ready, openid=', maskPhone(openid))
-  } catch (error) {
-    console.warn('[App] ensureLogin error', error)
-  }
+  }, 'ensureLogin error')
 }

@@ -43,6 +43,7 @@ let end = () => {}
 export async function startApp(address = '', { person, clock, backEnd }: Options = {}): Promise<TestApp> {
   stopClock(clock)
   sessionStorage.clear()
+  localStorage.clear()
   const app = new TestApp(backEnd ?? createBackEnd({ smsCode: '123456', print: () => undefined }))
   onTestFinished(() => {
     end()

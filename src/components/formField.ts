@@ -2,8 +2,8 @@
 export interface FieldDescription<Name extends string = string> {
   name: Name
   label: string
-  /** A text to type (the default), a number, a phone number, one of a few as buttons, one of a list, or a birthday. */
-  control?: 'text' | 'decimal' | 'phone' | 'buttons' | 'select' | 'birthday'
+  /** A text to type (the default), one of some lines, a number, a phone number, one of a few as buttons, one of a list, or a birthday. */
+  control?: 'text' | 'lines' | 'decimal' | 'phone' | 'buttons' | 'select' | 'birthday'
   required?: boolean
   placeholder?: string
   unit?: string

@@ -1,18 +1,34 @@
+import { ref } from 'vue'
 import { idle } from '@/kit/idle'
-import { onShow } from '@/kit/page'
+import { onShow, useTimers } from '@/kit/page'
 import type { ServerArchive } from '@/services/healthArchive'
 
-/** At each show of the page: what the phone has at once, and once more when the server has sent an archive since. */
+const longestWait = 5000
+
+/**
+ * At each show of the page: what the phone has at once, and once more when the server has sent an archive since.
+ * `state` is for pages that know nothing without it.
+ */
 export function useArchive(read: () => void) {
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const { later } = useTimers()
   let known: ServerArchive | null = null
 
-  onShow(async () => {
+  async function refresh() {
     read()
+    if (!known) state.value = 'loading'
+    const stopWaiting = later(longestWait, () => (state.value = known ? 'ready' : 'failed'))
     const archive = await fetchArchive()
-    if (!archive || archive === known) return
-    known = archive
-    read()
-  })
+    stopWaiting()
+    if (archive && archive !== known) {
+      known = archive
+      read()
+    }
+    state.value = known ? 'ready' : 'failed'
+  }
+  onShow(refresh)
+
+  return { state, refresh }
 }
 
 /** Its code is fetched behind the first picture of the page. */

@@ -14,8 +14,7 @@ interface DraftOptions {
  * they come back, the page has their text again.
  */
 export function useDraft<T>(name: string, empty: T, { forTheDay = false }: DraftOptions = {}): Ref<T> {
-  const day = forTheDay ? new Date().toDateString() : ''
-  const key = `draft ${usePage().route.path} ${name} ${day}`
+  const key = `draft ${usePage().route.path} ${name} ${forTheDay ? today() : ''}`
   const draft = ref(readDraft(key) ?? empty) as Ref<T>
   const stop = watch(draft, value => change(place => place.setItem(key, JSON.stringify(value))), { deep: true })
   const end = () => {
@@ -27,12 +26,14 @@ export function useDraft<T>(name: string, empty: T, { forTheDay = false }: Draft
   return draft
 }
 
+const today = () => new Date().toDateString()
+
 /** What was typed is saved: the page may go on showing it, but nobody finds it there again. */
 export const forgetDraft = (draft: Ref) => ends.get(draft)?.()
 
 function readDraft(key: string): unknown {
   try {
-    return JSON.parse(sessionStorage.getItem(key) ?? 'null')
+    return JSON.parse(localStorage.getItem(key) ?? 'null')
   } catch {
     return null
   }
@@ -41,7 +42,7 @@ function readDraft(key: string): unknown {
 /** Some browsers refuse this place to private windows; then a draft lives as long as its page. */
 function change(work: (place: Storage) => void) {
   try {
-    work(sessionStorage)
+    work(localStorage)
   } catch (error) {
     console.warn('[draft]', error)
   }
@@ -49,11 +50,12 @@ function change(work: (place: Storage) => void) {
 
 const owner = 'drafts of'
 
-/** Whose drafts these are. Those of anybody else go. */
+/** Whose drafts these are, and of which day. Any others go. */
 export function keepDraftsOf(person: string) {
-  if (readDraft(owner) === person) return
+  const mark = `${person} ${today()}`
+  if (readDraft(owner) === mark) return
   change(place => {
     place.clear()
-    place.setItem(owner, JSON.stringify(person))
+    place.setItem(owner, JSON.stringify(mark))
   })
 }

@@ -1,6 +1,7 @@
-/** For what can wait until the person has what they came for: the next frame at least. */
+/** For what can wait until the person has what they came for: the next frame at least. A hidden window draws none. */
 export function whenIdle(work: () => void) {
-  if ('requestIdleCallback' in window) requestAnimationFrame(() => requestIdleCallback(work))
+  const canTell = 'requestIdleCallback' in window && !document.hidden
+  if (canTell) requestAnimationFrame(() => requestIdleCallback(work))
   else setTimeout(work, 200)
 }
 

@@ -181,15 +181,15 @@ export function pressBack(): Promise<void> {
   return isTopLevel(top) ? Promise.resolve() : switchTab(`/${phone.tabs[0]?.path}`)
 }
 
-/**
- * Opens the pages that were open before a reload, or the one that the address names, or the first page. From then on
- * the stack and the browser's history follow each other, until the result is called.
- */
 let endWait = () => {}
 
 /** Resolves when the app has opened its first page. */
 export const firstPage = new Promise<void>(resolve => (endWait = resolve))
 
+/**
+ * Opens the pages that were open before a reload, or the one that the address names, or the first page. From then on
+ * the stack and the browser's history follow each other, until the result is called.
+ */
 export async function openFirstPage(): Promise<() => void> {
   const stop = watchHistory({
     onMove: followBrowser,

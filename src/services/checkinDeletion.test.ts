@@ -58,6 +58,17 @@ it.each([false, true])('deletes all meals of a day, also of one that was replace
   expect([entries('diet'), copies('diet'), vitals().diet]).toEqual([[], [], []])
 })
 
+it('a person whose only weighing is deleted has no weight any more', async () => {
+  const { app, record, entries, deleteCheckin, sync } = await startPhone()
+  await record('weight', 1, { weight: 92.5, height: 170 })
+  await sync()
+  const [weighing] = entries('weight')
+  if (weighing) await deleteCheckin('weight', weighing)
+  await sync()
+  const known = [await app.stored('user_info'), await app.stored(`health_record_${await app.stored('openid')}`)]
+  expect(JSON.stringify(known)).not.toContain('92.5')
+})
+
 it('a photographed meal stays on the server when the meals of its day are deleted', async () => {
   const { vitals, record, entries, deleteCheckin, sync } = await startPhone()
   const rice = { mealType: 'lunch', calorie: 180, totalCalorie: 180 }

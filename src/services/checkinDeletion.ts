@@ -5,7 +5,8 @@ import { deleteServerCheckin } from '@/services/checkins'
 import { isAnswer, replyText, type ReplyEnvelope } from '@/services/http'
 import { scaleApi } from '@/services/scale'
 import { readCheckinList, writeCheckinList, type DietEntry, type ListEntry } from '@/utils/checkinLists'
-import { deleteCheckinRecord, getCheckinHistory } from '@/utils/healthRecord'
+import { useUserStore } from '@/stores/user'
+import { deleteCheckinRecord, getBasicInfo, getCheckinHistory } from '@/utils/healthRecord'
 import { kindOfList, type ListKind } from '@/utils/healthRecord/checkinKinds'
 import { countOwed, sendPendingUploads } from '@/utils/healthRecord/pendingUploads'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
@@ -122,4 +123,5 @@ function forgetCheckin(list: ListKind, checkin: ShownCheckin) {
   if (listed) writeCheckinList(list, others)
   const copy = pairCheckins(kind, [checkin], getCheckinHistory(kind)).get(checkin)
   if (copy) deleteCheckinRecord(kind, copy.id)
+  if (kind === 'weight') useUserStore().setUserInfo({ weight: getBasicInfo().weight ?? '' })
 }

@@ -5,7 +5,13 @@ import type { ServerArchive } from '@/services/healthArchive'
 import { getCachedHealthArchive, hydrateFromArchive, syncHealthArchive } from '@/services/healthArchiveSync'
 import { useUserStore } from '@/stores/user'
 import { readCheckinList, readDay, writeCheckinList, writeDay } from '@/utils/checkinLists'
-import { getHealthRecord, saveCheckinData, saveHealthRecord, setHealthRecordContext } from '@/utils/healthRecord'
+import {
+  getHealthRecord,
+  saveCheckinData,
+  saveHealthRecord,
+  setHealthRecordContext,
+  updateBasicInfo,
+} from '@/utils/healthRecord'
 import { sendPendingUploads } from '@/utils/healthRecord/pendingUploads'
 import { storage } from '@/utils/storage'
 
@@ -191,6 +197,20 @@ describe('readings that phone and server both have', () => {
     expect({ weight, bmi }).toEqual({ weight: 62.8, bmi: '24.5' })
     expect(checkinData?.weight).toMatchObject({ weight: 62.8 })
     expect(checkinHistory?.weight?.map(entry => entry.weight)).toEqual([62.8, 63.5])
+  })
+
+  it('keeps the weight that the person has typed since the last weighing, until the next one', () => {
+    hydrateFromArchive(zhouMin)
+    at('2024-05-03T09:10:00')
+    updateBasicInfo({ weight: '58.00', typedAt: Date.now() })
+    const weightAfter = (weightMeasureTime: string, weight: number) => {
+      const profile = { ...zhouMin.profile, weight: 58 }
+      hydrateFromArchive({ ...zhouMin, profile, current: { ...zhouMin.current, weight, weightMeasureTime } })
+      const { basicInfo, checkinData } = getHealthRecord()
+      return [basicInfo?.weight, checkinData?.weight?.weight]
+    }
+    for (let sync = 0; sync < 2; sync++) expect(weightAfter('2024-05-02 00:00:00', 63.5)).toEqual([58, 63.5])
+    expect(weightAfter('2024-05-03 00:00:00', 59)).toEqual([59, 59])
   })
 
   it('follows a weight that is in the profile and was never measured', () => {

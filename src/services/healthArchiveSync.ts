@@ -3,12 +3,14 @@ import { owesBasicInfo, sendBasicInfo } from '@/services/basicInfo'
 import { askUndisturbed } from '@/services/changes'
 import { fetchHealthArchive, type ServerArchive } from '@/services/healthArchive'
 import { mergeCheckins } from '@/services/healthArchive/checkins'
+import { dayOf } from '@/services/healthArchive/columns'
 import { currentKinds, hasNewer, takeCurrent } from '@/services/healthArchive/current'
 import { readPerson, summaryOf, takeBasicInfo, userInfoOf } from '@/services/healthArchive/person'
 import { readArchive } from '@/services/healthArchive/rows'
 import { mergeTodaysSteps, mergeTodaysWater } from '@/services/healthArchive/today'
 import { replyData } from '@/services/http'
 import { useUserStore } from '@/stores/user'
+import { isSameValue } from '@/utils/body'
 import { _getOpenid } from '@/utils/healthRecord/context'
 import { saidSince } from '@/utils/healthRecord/pendingUploads'
 import { getHealthRecordByKey } from '@/utils/healthRecord/record'
@@ -87,11 +89,20 @@ export function hydrateFromArchive(archive: ServerArchive, askedAt = Date.now())
   try {
     const openid = _getOpenid()
     const record = getHealthRecordByKey(openid)
-    takeArchive(record, archive, saidSince(askedAt))
+    takeArchive(record, withoutOldWeighing(record, archive), saidSince(askedAt))
     writeItem(`health_record_${openid}`, record)
   } catch (error) {
     console.warn('[healthArchiveSync] hydrate 失败:', error)
   }
+}
+
+/** What the person has typed into their basic information holds until there is a newer weighing. */
+function withoutOldWeighing({ basicInfo, checkinData }: HealthRecord, archive: ServerArchive): ServerArchive {
+  const known = checkinData?.weight
+  const { weight, weightMeasureTime } = archive.current ?? {}
+  const isKnown = isSameValue(known?.weight, weight) && known?.date === dayOf(weightMeasureTime)
+  if (!isKnown || (basicInfo?.typedAt ?? 0) <= (known?.updateTime ?? 0)) return archive
+  return { ...archive, current: { ...archive.current, height: null, weight: null, bmi: null } }
 }
 
 function takeArchive(record: HealthRecord, archive: ServerArchive, isOutdated: ReturnType<typeof saidSince>): void {
@@ -104,9 +115,11 @@ function takeArchive(record: HealthRecord, archive: ServerArchive, isOutdated: R
   } catch (error) {
     console.warn('[healthArchiveSync] 打卡缓存回填失败:', error)
   }
-  const outdated = currentKinds.filter(kind => hasNewer(record, kind, archive, rows.get(kind) ?? []))
-  if (outdated.includes('weight')) delete person.weight
   const isOutdatedPerson = owesBasicInfo()
+  const outdated = currentKinds.filter(
+    kind => (isOutdatedPerson && kind === 'weight') || hasNewer(record, kind, archive, rows.get(kind) ?? []),
+  )
+  if (outdated.includes('weight')) delete person.weight
   const userInfo = userInfoOf(isOutdatedPerson ? {} : person, archive)
   if (Object.keys(userInfo).length) useUserStore().setUserInfo(userInfo)
   if (!isOutdatedPerson) takeBasicInfo(record, person, archive)

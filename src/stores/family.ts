@@ -61,6 +61,7 @@ export const useFamilyStore = defineStore('family', {
       const family = isGuestOpenid(openid) ? undefined : replyData(await fetchFamily(openid))
       if (!family) return null
       this.setFamily(family)
+      storage.setJSON('defaultFamily', family)
       return this.members
     },
 

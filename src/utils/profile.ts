@@ -12,6 +12,8 @@ export function givenName(name: unknown): string {
 const genders = new Map([
   ['1', '男'],
   ['2', '女'],
+  ['male', '男'],
+  ['female', '女'],
   ['男', '男'],
   ['女', '女'],
   ['不便透露', '不便透露'],

@@ -1,4 +1,4 @@
-import { hasHighFat, isObese, isOverweight, isUnderweight, type Rule } from './body'
+import { hasHighFat, isObese, isOverweight, isUnderweight, leftToGo, type Rule } from './body'
 
 export interface CoreFocus {
   icon: string
@@ -28,7 +28,7 @@ export const focuses: Rule<CoreFocus>[] = [
       color: '#e74c3c',
       suggestion: `BMI ${bmi.toFixed(1)}，建议先从晚餐减量开始，每天少300大卡`,
       causality: 'BMI降到28以下，健康年龄可年轻1-2岁',
-      distance: `离超重线还差${(bmi - 28).toFixed(1)}个点`,
+      distance: `离超重线还差${leftToGo(bmi - 28)}个点`,
       ...dietPlan,
     }),
   ],
@@ -42,7 +42,7 @@ export const focuses: Rule<CoreFocus>[] = [
       color: '#F59E0B',
       suggestion: `BMI ${bmi.toFixed(1)}，建议每周3次有氧运动、晚餐主食减两成`,
       causality: 'BMI降到24以下即进入健康体重范围',
-      distance: `离健康体重还差${(weight - heaviest).toFixed(1)}kg`,
+      distance: `离健康体重还差${leftToGo(weight - heaviest)}kg`,
       ...dietPlan,
     }),
   ],

@@ -30,7 +30,8 @@ export function buildCurrentMember(record: HealthRecord): CurrentMember {
     gender: genderWord(known.gender) ?? textOf(known.gender),
     weight: numberOf(known.weight),
     height: numberOf(known.height),
-    waist: numberOf(known.waist) || numberOf(known.waistCircumference),
+    // An emptied one stays empty, although the account may still know it.
+    waist: numberOf(record.basicInfo?.waist ?? (known.waist || known.waistCircumference)),
     birthday,
     actualAge: calcAge(birthday) || numberOf(known.age),
     bloodType: textOf(known.bloodType),

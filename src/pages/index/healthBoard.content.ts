@@ -1,32 +1,36 @@
 import { getBmiCategoryText, oneDecimal } from '@/utils/body'
-import { hasHighFat, isObese, isOverweight, isUnderweight, type Body, type Rule } from './body'
+import { hasHighFat, isObese, isOverweight, isUnderweight, leftToGo, type Body, type Rule } from './body'
 
 const always = () => true
 
-/** What needs the age is left out without one. */
-const withAge = ({ bmr }: Body, text: string) => (bmr ? text : '')
+/** The sentences praise the metabolism: that is left out when it is low, or unknown without an age. */
+const ifNormalBmr = ({ hasNormalBmr }: Body, text: string) => (hasNormalBmr ? text : '')
+const ifFatKnown = ({ bodyFat }: Body, text: string) => (bodyFat > 0 ? text : '')
+const hasHighWaist = ({ waist, hasNormalWaist }: Body) => waist > 0 && !hasNormalWaist
 
 export const interpretations: Rule<string>[] = [
   [
     body => isObese(body) && hasHighFat(body),
-    ({ weight, bmi, bodyFat, bmr }) =>
-      `你的体重${weight}kg，BMI ${bmi.toFixed(1)}。核心问题是体脂率偏高（${bodyFat.toFixed(1)}%），建议优先控制体脂。` +
-      `基础代谢${bmr}千卡属于正常范围，控制饮食同时注意保持代谢不下降。如果体脂率降到22%，你将正式告别"肥胖"标签。`,
+    body =>
+      `你的体重${body.weight}kg，BMI ${body.bmi.toFixed(1)}。核心问题是体脂率偏高（${body.bodyFat.toFixed(1)}%），` +
+      '建议优先控制体脂。' +
+      ifNormalBmr(body, `基础代谢${body.bmr}千卡属于正常范围，`) +
+      '控制饮食同时注意保持代谢不下降。如果体脂率降到22%，你将正式告别"肥胖"标签。',
   ],
   [
     isObese,
     body =>
       `你的体重${body.weight}kg，BMI ${body.bmi.toFixed(1)}，属于肥胖范围。建议从饮食和运动两方面入手，逐步降低体重。` +
-      withAge(body, `基础代谢${body.bmr}千卡处于正常水平。`) +
+      ifNormalBmr(body, `基础代谢${body.bmr}千卡处于正常水平。`) +
       '如果BMI降到28以下，你将进入"超重"阶段，距离健康体重更近一步。',
   ],
   [
     isOverweight,
     body =>
       `你的体重${body.weight}kg，BMI ${body.bmi.toFixed(1)}，属于超重范围。` +
-      withAge(body, `体脂率${body.bodyFat.toFixed(1)}%，`) +
+      ifFatKnown(body, `体脂率${body.bodyFat.toFixed(1)}%，`) +
       '建议增加有氧运动，控制体脂。' +
-      withAge(body, `基础代谢${body.bmr}千卡正常。`) +
+      ifNormalBmr(body, `基础代谢${body.bmr}千卡正常。`) +
       '如果BMI降到24以下，你将正式进入"健康体重"范围。',
   ],
   [
@@ -37,29 +41,30 @@ export const interpretations: Rule<string>[] = [
   ],
   [
     hasHighFat,
-    ({ bodyFat, bmr }) =>
-      `你的BMI处于正常范围，但体脂率偏高（${bodyFat.toFixed(1)}%），属于"隐形肥胖"。建议增肌减脂，优化身体成分。` +
-      `基础代谢${bmr}千卡良好。如果体脂率降到标准范围，你的身体状态会更上一层楼。`,
+    body =>
+      `你的BMI处于正常范围，但体脂率偏高（${body.bodyFat.toFixed(1)}%），属于"隐形肥胖"。建议增肌减脂，优化身体成分。` +
+      ifNormalBmr(body, `基础代谢${body.bmr}千卡良好。`) +
+      '如果体脂率降到标准范围，你的身体状态会更上一层楼。',
   ],
   [
     always,
     body =>
-      `你的各项指标都在健康范围内，BMI ${body.bmi.toFixed(1)}` +
-      withAge(body, `，体脂率${body.bodyFat.toFixed(1)}%，基础代谢${body.bmr}千卡`) +
+      `${hasHighWaist(body) ? '你的体重' : '你的各项指标都'}在健康范围内，BMI ${body.bmi.toFixed(1)}` +
+      ifFatKnown(body, `，体脂率${body.bodyFat.toFixed(1)}%`) +
+      ifNormalBmr(body, `，基础代谢${body.bmr}千卡`) +
       '。继续保持当前的健康生活方式！',
   ],
 ]
 
 export const motivations: Rule<string>[] = [
-  [isObese, ({ bmi }) => `坚持7天，BMI有望降0.5-0.8。离超重线只差${(bmi - 28).toFixed(1)}个点，加油！`],
+  [isObese, ({ bmi }) => `坚持7天，BMI有望降0.5-0.8。离超重线只差${leftToGo(bmi - 28)}个点，加油！`],
   [
     isOverweight,
-    ({ weight, heaviest }) => `坚持7天，BMI有望降0.5-0.8。离健康体重只差${(weight - heaviest).toFixed(1)}kg！`,
+    ({ weight, heaviest }) => `坚持7天，BMI有望降0.5-0.8。离健康体重只差${leftToGo(weight - heaviest)}kg！`,
   ],
   [
     isUnderweight,
-    ({ weight, lightest }) =>
-      `坚持健康饮食7天，体重有望增加0.5-1kg。离健康体重只差${(lightest - weight).toFixed(1)}kg！`,
+    ({ weight, lightest }) => `坚持健康饮食7天，体重有望增加0.5-1kg。离健康体重只差${leftToGo(lightest - weight)}kg！`,
   ],
   [always, () => '坚持健康生活7天，体脂率有望降0.5-1%。继续保持好状态！'],
 ]
@@ -133,18 +138,16 @@ export const metrics: Metric[] = [
     name: '基础代谢',
     icon: '🔥',
     source: '估算',
-    read: ({ bmr, isMale }) =>
-      bmr > 0 && { val: `${bmr}千卡`, status: bmr >= (isMale ? 1500 : 1300) ? '正常' : '偏低', color: blue },
+    read: ({ bmr, hasNormalBmr }) =>
+      bmr > 0 && { val: `${bmr}千卡`, status: hasNormalBmr ? '正常' : '偏低', color: blue },
   },
   {
     key: 'waist',
     name: '腰围',
     icon: '📏',
     source: '手动',
-    read: ({ waist, isMale }) => {
-      const isNormal = waist < (isMale ? 90 : 85)
-      return waist > 0 && { val: `${waist}cm`, status: isNormal ? '正常' : '偏高', color: inRange(isNormal) }
-    },
+    read: ({ waist, hasNormalWaist }) =>
+      waist > 0 && { val: `${waist}cm`, status: hasNormalWaist ? '正常' : '偏高', color: inRange(hasNormalWaist) },
   },
   {
     key: 'ideal',

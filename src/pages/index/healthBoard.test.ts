@@ -34,13 +34,13 @@ const diet = '怎么吃能健康减重？'
 
 describe('the health board', () => {
   it('of a healthy man has no focus', () => {
-    expect(boardOf({ gender: '男', height: 170, weight: 60, actualAge: 30, waist: 90 })).toEqual({
+    expect(boardOf({ gender: '男', height: 170, weight: 60, actualAge: 30, waist: 85 })).toEqual({
       tiles: [
         '20.8 正常 #00A870',
         '15.7% 标准 #00A870',
         '60kg 正常 #00A870',
         '1518千卡 正常 #3B82F6',
-        '90cm 偏高 #F59E0B',
+        '85cm 正常 #00A870',
         '53.5~69.4kg 偏轻（-3.6kg） #F59E0B',
       ],
       healthInterpretation:
@@ -49,6 +49,12 @@ describe('the health board', () => {
       focus: null,
       tags: [steps],
     })
+  })
+
+  it('doesn’t praise what its tiles find wanting', () => {
+    const { tiles, healthInterpretation } = boardOf({ gender: '女', height: 160, weight: 50, actualAge: 30, waist: 86 })
+    expect(tiles).toEqual(expect.arrayContaining(['1189千卡 偏低 #3B82F6', '86cm 偏高 #F59E0B']))
+    expect(healthInterpretation).toBe('你的体重在健康范围内，BMI 19.5，体脂率24.9%。继续保持当前的健康生活方式！')
   })
 
   it('of an obese woman begins with her body fat', () => {
@@ -101,6 +107,13 @@ describe('the health board', () => {
         '你的体重80kg，BMI 26.1，属于超重范围。建议增加有氧运动，控制体脂。如果BMI降到24以下，你将正式进入"健康体重"范围。',
       focus: '超重 26.1 离健康体重还差6.5kg',
     })
+  })
+
+  it.each([
+    ['rounded up to overweight', 142, 48.3, '超重 24.0 离健康体重还差0.1kg'],
+    ['just obese', 150, 63, '肥胖 28.0 离超重线还差0.1个点'],
+  ])('of somebody %s still has a way to go', (_, height, weight, focus) => {
+    expect(boardOf({ height, weight }).focus).toBe(focus)
   })
 
   it.each([

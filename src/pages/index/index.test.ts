@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { chenHao, newcomer, zhouMin } from '../../../server/people'
 import { startApp } from '../../../tests/app'
 import { readScreen } from '../../../tests/screen'
@@ -78,4 +78,21 @@ it('explains a figure, and opens the assistant with a question', async () => {
   await app.pass(500)
   await app.tap('怎么吃能健康减重？')
   await app.until(() => decodeURIComponent(location.hash).includes('hemiao?q=怎么吃能健康减重？'), 'Nobody was asked')
+})
+
+it('asks at the next show for what could not be fetched', async () => {
+  vi.doMock('./DayCards.vue', () => {
+    throw new Error('no network')
+  })
+  const app = await startApp(page, { person: zhouMin, clock })
+  const picture = () => document.querySelector('header img')
+  picture()?.dispatchEvent(new Event('error'))
+  await app.see('👩')
+  await app.pass(1000)
+  expect(readScreen()).not.toContain('今日任务')
+  vi.doUnmock('./DayCards.vue')
+  await app.tap('我的')
+  await app.tap('首页')
+  await app.see('今日任务')
+  expect(picture()).not.toBeNull()
 })

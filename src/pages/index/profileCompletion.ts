@@ -12,7 +12,9 @@ export interface ProfileCompletion {
   suggestedTask: SuggestedTask | null
 }
 
-const basics: SuggestedTask = {
+export const basicsPage = '/pages/health-record/basic-info/basic-info'
+
+export const basicsTask: SuggestedTask = {
   icon: '📝',
   text: '花 30 秒完善身高、体重等基础信息，生成你的健康画像',
   action: 'archive',
@@ -23,10 +25,10 @@ const familyTask: SuggestedTask = { icon: '👨‍👩‍👧', text: '邀请 1 
 export function buildProfileCompletion(member: CurrentMember, hasFamily: boolean): ProfileCompletion {
   const { gender, birthday, height, weight, bloodType } = member
   const items: [isKnown: boolean, weight: number, task: SuggestedTask][] = [
-    [gender !== '' && gender !== '0', 15, basics],
-    [birthday !== '', 20, basics],
-    [height > 0, 20, basics],
-    [weight > 0, 20, basics],
+    [gender !== '' && gender !== '0', 15, basicsTask],
+    [birthday !== '', 20, basicsTask],
+    [height > 0, 20, basicsTask],
+    [weight > 0, 20, basicsTask],
     [bloodType !== '', 10, bloodTypeTask],
     [hasFamily, 15, familyTask],
   ]

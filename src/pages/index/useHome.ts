@@ -1,10 +1,5 @@
 import { shallowRef } from 'vue'
 import { useArchive } from '@/composables/useArchive'
-import { onShow } from '@/kit/page'
-import type { FamilyMember } from '@/services/family'
-import { replyData } from '@/services/http'
-import { periodPredict, type PeriodPrediction } from '@/services/period'
-import { useFamilyStore } from '@/stores/family'
 import { todayText } from '@/utils/dates'
 import { summarizeFitnessAge } from '@/utils/healthRecord/fitnessSummary'
 import { profileOf } from '@/utils/healthRecord/healthProfile'
@@ -16,29 +11,11 @@ import { buildCurrentMember } from './currentMember'
 
 export type Home = ReturnType<typeof readHome>
 
-/** Everything that the home tab shows: the person's own data from the phone, family and period from the server. */
+/** The person's own data, read anew at each show. */
 export function useHome() {
   const home = shallowRef<Home>()
-  const familyMembers = shallowRef<FamilyMember[]>([])
-  const prediction = shallowRef<PeriodPrediction>()
-
-  async function loadFamily() {
-    familyMembers.value = (await useFamilyStore().load()) ?? familyMembers.value
-  }
-
-  async function loadPeriod() {
-    const openid = currentOpenid()
-    if (isGuestOpenid(openid)) return
-    prediction.value = replyData(await periodPredict(openid)) ?? prediction.value
-  }
-
-  useArchive(() => (home.value = readHome()))
-  onShow(() => {
-    void loadFamily()
-    void loadPeriod()
-  })
-
-  return { home, familyMembers, prediction }
+  const { state, refresh } = useArchive(() => (home.value = readHome()))
+  return { home, state, refresh }
 }
 
 /** What the phone knows. The record is large: it is read once for all cards. */
@@ -48,6 +25,8 @@ function readHome() {
   const body = measure(currentMember)
   const coreFocus = computeCoreFocus(body)
   return {
+    /** On this phone the person’s record is still to come. */
+    isNewHere: !record._serverArchive && !isGuestOpenid(currentOpenid()),
     todayDate: todayText(),
     currentMember,
     body,

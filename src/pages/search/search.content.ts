@@ -1,3 +1,11 @@
+/** The texts offered for the home tab's search box. */
+export const searchPlaceholders = [
+  '搜索健康问题、饮食建议...',
+  '血压、血糖、血脂怎么查？',
+  '失眠、减重、营养怎么调理？',
+  '问问禾苗 AI 健康管家',
+]
+
 export const hotQuestions = [
   { id: 'bp', icon: '🩺', text: '高血压应该注意什么？' },
   { id: 'sugar', icon: '🍬', text: '血糖偏高怎么控制？' },

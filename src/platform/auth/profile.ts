@@ -1,7 +1,6 @@
 import { readItem, writeItem } from '@/kit/storage'
 import { authApi, type UserProfile } from '@/services/account'
-import { basicInfoFields, fetchBasicInfo, owesBasicInfo } from '@/services/basicInfo'
-import { replyData } from '@/services/http'
+import { askUnlessOwed, basicInfoFields, fetchBasicInfo, profileFields } from '@/services/basicInfo'
 import { useUserStore } from '@/stores/user'
 import { getUserName, updateBasicInfo } from '@/utils/healthRecord/basicInfo'
 import { getCheckinData } from '@/utils/healthRecord/checkins'
@@ -32,27 +31,13 @@ function withKnownName(profile: UserProfile, openid: string): UserProfile {
   return { ...profile, name, nickName: name }
 }
 
-function profileFields(profile: UserProfile): BasicInfo {
-  const { name, birthday, height, weight } = profile
-  const gender = genderWord(profile.gender)
-  return {
-    ...(name && { name }),
-    ...(gender && { gender }),
-    ...(birthday && { birthday }),
-    ...(Number(height) > 0 && { height: String(Number(height)) }),
-    ...(Number(weight) > 0 && { weight: String(Number(weight)) }),
-  }
-}
-
 function keepInRecord(fields: BasicInfo) {
   if (Object.keys(fields).length) updateBasicInfo(fields)
 }
 
 /** Takes the server's profile over into the user store and the person's record. */
 export async function pullProfile(openid: string, { isSignIn = false } = {}): Promise<void> {
-  // The archive sync, which follows, sends what the server hasn't got yet before it takes anything from there.
-  if (owesBasicInfo()) return
-  const data = replyData(await authApi.getUser(openid))
+  const data = await askUnlessOwed(() => authApi.getUser(openid))
   if (!data) return
   const profile = withKnownName(normalizeUserProfile(data), openid)
   useUserStore().setUserInfo(profile)
@@ -64,7 +49,7 @@ export async function pullProfile(openid: string, { isSignIn = false } = {}): Pr
 }
 
 async function pullBasicInfo(): Promise<void> {
-  const row = replyData(await fetchBasicInfo())
+  const row = await askUnlessOwed(fetchBasicInfo)
   if (row) keepInRecord(basicInfoFields(row))
 }
 

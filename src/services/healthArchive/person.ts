@@ -67,12 +67,14 @@ const copiedFields = ['name', 'gender', 'birthday', 'height', 'weight', 'bmi', '
 
 export function takeBasicInfo(record: HealthRecord, person: Person, archive: ServerArchive): void {
   const { height, weight } = person
+  const allergies = allergyText(archive.medicalHistory?.allergy_history)
   const basic: BasicInfo = {
     ...record.basicInfo,
     ...person,
     ...(height && weight && { bmi: roundOrNull(weight / (height / 100) ** 2, 2) ?? '' }),
     ...basicInfoFields(archive.basicInfo ?? {}),
-    ...filledIn({ allergies: allergyText(archive.medicalHistory?.allergy_history) }),
+    // What the person has added since the last archive is told nowhere else.
+    ...(allergies && allergies !== record._serverArchive?.allergies && { allergies }),
   }
   record.basicInfo = basic
   for (const field of copiedFields) {
@@ -93,6 +95,7 @@ export function summaryOf(archive: ServerArchive): Fields {
     current: objectOr(current, {}),
     bodyComposition: objectOr(current?.bodyComposition, null),
     diseases: listOf(archive.medicalHistory?.diseases),
+    allergies: allergyText(archive.medicalHistory?.allergy_history),
     gene: {
       hasReport: isObject(gene),
       ...(isObject(gene) && { reportType: gene.report_type, tagline: gene.gene_tagline || '' }),

@@ -128,14 +128,18 @@ export function removeCheckinByMatch(kind: CheckinKind, match: Fields): number {
   }
 }
 
-/** Gives the entry that is then the latest. */
+/** Gives the entry that then counts. */
 function removeEntries(record: HealthRecord, kind: CheckinKind, gone: CheckinEntry[]): CheckinEntry | undefined {
-  const left = (record.checkinHistory?.[kind] ?? []).filter(entry => !gone.includes(entry))
+  const history = record.checkinHistory?.[kind] ?? []
+  const left = history.filter(entry => !gone.includes(entry))
   setHistory(record, kind, left)
   const [latest] = left
   if (kind === 'weight' && record.basicInfo) {
+    // A weight that the person has typed into their basic information stays, whichever weighing goes.
+    if (history[0] && !isSameValue(history[0].weight, record.basicInfo.weight)) return undefined
     record.basicInfo.weight = latest?.weight ?? undefined
     record.basicInfo.bmi = latest?.bmi ?? undefined
+    Object.assign(record, { weight: record.basicInfo.weight, bmi: record.basicInfo.bmi })
   }
   return latest
 }

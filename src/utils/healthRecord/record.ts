@@ -61,7 +61,7 @@ function takeLatestWeighing(record: HealthRecord): boolean {
   const basic = (record.basicInfo ??= {})
   const latest = record.checkinData?.weight
   // What the person has typed since then is newer.
-  if (!latest || (latest.updateTime ?? 0) < (basic.savedAt ?? 0)) return false
+  if (!latest || (latest.updateTime ?? 0) < (basic.typedAt ?? 0)) return false
   const weightChanged = takeNumber(basic, 'weight', latest.weight || latest.value)
   const heightChanged = takeNumber(basic, 'height', latest.height)
   if (latest.bmi) basic.bmi = latest.bmi

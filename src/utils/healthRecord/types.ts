@@ -36,8 +36,8 @@ export interface BasicInfo {
   emergencyContact?: string
   emergencyPhone?: string
   emergencyRelation?: string
-  /** When the person last went through the form, in milliseconds. */
-  savedAt?: number
+  /** When the person last typed their height or weight, in milliseconds. */
+  typedAt?: number
 }
 
 /** What a page records; each kind has its own fields. */

@@ -22,6 +22,8 @@ const accountFields = (account: UserInfo): Partial<BasicInfoForm> => ({
 /** The basic information as a form shows it, whichever page of the app or the server it came from. */
 export function asForm(basic: BasicInfo, account: UserInfo): BasicInfoForm {
   const known = accountFields(account)
+  // An emptied waist stays empty.
+  if (basic.waist === '') delete known.waist
   const answers = (Object.keys(emptyForm) as FieldName[]).map(
     name => [name, textOf(basic[name]) || known[name] || emptyForm[name]] as const,
   )

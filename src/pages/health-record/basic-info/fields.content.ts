@@ -9,7 +9,7 @@ interface FieldCard {
 }
 
 /** What is asked; the record keeps some more. */
-export type FieldName = Exclude<keyof BasicInfo, 'age' | 'bmi' | 'savedAt'>
+export type FieldName = Exclude<keyof BasicInfo, 'age' | 'bmi' | 'typedAt'>
 export type BasicInfoForm = Record<FieldName, string>
 
 export const genderOptions = ['男', '女', '不便透露']
@@ -48,7 +48,7 @@ export const cards: FieldCard[] = [
     emoji: '❤️',
     fields: [
       { name: 'bloodType', label: '血型', control: 'select', placeholder: '请选择血型', options: bloodOptions },
-      { name: 'allergies', label: '过敏史', placeholder: '药物/食物过敏，如青霉素、海鲜' },
+      { name: 'allergies', label: '过敏史', control: 'lines', placeholder: '药物/食物过敏，如青霉素、海鲜' },
     ],
   },
   {

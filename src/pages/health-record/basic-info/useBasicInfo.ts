@@ -1,9 +1,8 @@
 import { computed, shallowRef } from 'vue'
 import { useArchive } from '@/composables/useArchive'
-import { forgetDraft, useDraft } from '@/kit/draft'
-import { basicInfoFields, fetchBasicInfo, oweBasicInfo, owesBasicInfo } from '@/services/basicInfo'
-import { askUndisturbed } from '@/services/changes'
-import { replyData } from '@/services/http'
+import { useDraft } from '@/kit/draft'
+import { removeItem } from '@/kit/storage'
+import { askUnlessOwed, basicInfoFields, fetchBasicInfo, oweBasicInfo } from '@/services/basicInfo'
 import { useUserStore } from '@/stores/user'
 import { getBasicInfo, updateBasicInfo } from '@/utils/healthRecord'
 import { saveOnDevice } from '@/utils/saveOnDevice'
@@ -22,8 +21,8 @@ export function useBasicInfo() {
 
   async function loadBasicInfo() {
     loaded.value = read()
-    const row = replyData(await askUndisturbed(fetchBasicInfo))
-    if (!row || owesBasicInfo()) return
+    const row = await askUnlessOwed(fetchBasicInfo)
+    if (!row) return
     updateBasicInfo(basicInfoFields(row))
     loaded.value = read()
   }
@@ -31,14 +30,23 @@ export function useBasicInfo() {
 
   async function keep(values: BasicInfoForm): Promise<boolean> {
     const { name, gender, height, weight, phone } = values
+    const touched = Object.keys(typed.value) as FieldName[]
+    const hasTypedBody = touched.includes('height') || touched.includes('weight')
     const isKept = await saveOnDevice(() => {
-      updateBasicInfo({ ...values, savedAt: Date.now() })
+      updateBasicInfo({ ...values, ...(hasTypedBody && { typedAt: Date.now() }) })
       user.setUserInfo({ name, nickName: name, gender, height, weight, phone })
-      oweBasicInfo()
+      oweBasicInfo(touched)
+      // It was made for the person as they were.
+      removeItem(`family_diet_plan_cache_${user.openid || 'guest'}`)
     })
-    if (isKept) forgetDraft(typed)
-    return isKept
+    if (!isKept) return false
+    loaded.value = read()
+    typed.value = {}
+    return true
   }
 
-  return { form, type, keep }
+  /** Whether something was typed that isn't saved yet. */
+  const isTyped = () => Object.keys(typed.value).length > 0
+
+  return { form, type, keep, isTyped }
 }
