@@ -60,6 +60,13 @@ async function hub(browser: Browser, address: string) {
   return times
 }
 
+const measureRound = async (browser: Browser, address: string) => ({
+  start: await coldStart(browser, address),
+  ...(await visits(browser, address)),
+  ...(await home(browser, address)),
+  ...(await hub(browser, address)),
+})
+
 function median(numbers: number[]): number {
   const sorted = numbers.toSorted((a, b) => a - b)
   return sorted[Math.floor(sorted.length / 2)] ?? NaN
@@ -68,16 +75,8 @@ function median(numbers: number[]): number {
 const server = await serveBuild()
 const browser = await openBrowser()
 try {
-  const starts: number[] = []
-  const rounds: Awaited<ReturnType<typeof visits>>[] = []
-  const homes: Awaited<ReturnType<typeof home>>[] = []
-  const hubs: Awaited<ReturnType<typeof hub>>[] = []
-  for (let round = 0; round < Number(values.rounds); round++) {
-    starts.push(await coldStart(browser, server.address))
-    rounds.push(await visits(browser, server.address))
-    homes.push(await home(browser, server.address))
-    hubs.push(await hub(browser, server.address))
-  }
+  const rounds: Awaited<ReturnType<typeof measureRound>>[] = []
+  for (let round = 0; round < Number(values.rounds); round++) rounds.push(await measureRound(browser, server.address))
   const middle = (name: keyof (typeof rounds)[number]) => median(rounds.map(round => round[name]))
   const rows: [what: string, budget: number, measured: number][] = [
     [
@@ -85,23 +84,15 @@ try {
       75,
       (await bytesOfStart(browser, server.address)) / 1000,
     ],
-    ['cold start until "跳过" can be tapped, ms', 1100, median(starts)],
+    ['cold start until "跳过" can be tapped, ms', 1100, middle('start')],
     ['from a tap until the new page is painted, first time, ms', 250, middle('first')],
     ['the same, later, ms', 120, middle('later')],
     ['from the way back until the page below is painted, ms', 100, middle('back')],
-    ['the home tab with a year of data, until it is filled, ms', 200, median(homes.map(({ filled }) => filled))],
-    [
-      'what jumps on it when the server has answered, % of the screen',
-      0,
-      median(homes.map(({ shift }) => shift * 100)),
-    ],
-    [
-      'the check-in hub with a year of data, until its first tab is painted, ms',
-      200,
-      median(hubs.map(({ open }) => open)),
-    ],
-    ['from a tap on another of its tabs until that is painted, ms', 100, median(hubs.map(({ tab }) => tab))],
-    ['from a tap on the month before until that is painted, ms', 100, median(hubs.map(({ month }) => month))],
+    ['the home tab with a year of data, until it is filled, ms', 200, middle('filled')],
+    ['what jumps on it when the server has answered, % of the screen', 0, middle('shift') * 100],
+    ['the check-in hub with a year of data, until its first tab is painted, ms', 200, middle('open')],
+    ['from a tap on another of its tabs until that is painted, ms', 100, middle('tab')],
+    ['from a tap on the month before until that is painted, ms', 100, middle('month')],
     ['memory after twenty pages opened and closed, MB more', 0.5, middle('growth')],
   ]
   console.log('| | budget | measured |\n|---|---|---|')

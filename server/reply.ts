@@ -2,7 +2,7 @@ import type { Context, Hono, MiddlewareHandler } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import type { ListData } from '@/services/checkins'
 import type { ReplyEnvelope } from '@/services/http'
-import { toDateText } from '@/utils/dates'
+import { isDayText, toDateText } from '@/utils/dates'
 import { isObject, type Fields } from '@/utils/json'
 import type { Person } from './store'
 
@@ -64,7 +64,7 @@ export function takeFields<Name extends string>(
 /** The day in a text such as 2024-05-01 or 2024-05-01 09:05:00; it must be one that the calendar has. */
 export function readDay(value: unknown): string {
   const day = textOf(value).slice(0, 10)
-  const isDay = /^\d{4}-\d{2}-\d{2}$/.test(day) && toDateText(new Date(`${day}T12:00:00`)) === day
+  const isDay = isDayText(day) && toDateText(new Date(`${day}T12:00:00`)) === day
   if (!isDay) throw new Refusal(400, '日期格式不正确')
   return day
 }

@@ -54,10 +54,15 @@ export async function startApp(address = '', { person, clock, backEnd }: Options
   return app
 }
 
+const setFor = <Setting>(path: string, settings: Map<string, Setting>) =>
+  [...settings].find(([start]) => path.startsWith(start))?.[1]
+
 class TestApp {
   /** What the app has sent, oldest first. */
   readonly sent: SentCall[] = []
   private readonly failing = new Map<string, Fault>()
+  private readonly held = new Map<string, Promise<void>>()
+  private signedIn?: Person
   private readonly disk = newDisk()
   private readonly origin = newOrigin()
 
@@ -79,8 +84,10 @@ class TestApp {
       .json()
       .catch(() => undefined)
     this.sent.push({ method: request.method, path, body, headers: request.headers })
-    const fault = [...this.failing].find(([start]) => path.startsWith(start))?.[1]
-    return fault ? faults[fault]() : this.backEnd.app.fetch(request)
+    const fault = setFor(path, this.failing)
+    const reply = fault ? faults[fault]() : await this.backEnd.app.fetch(request)
+    await setFor(path, this.held)
+    return reply
   }
 
   /** The bodies of what the app has sent to a path, oldest first. */
@@ -92,7 +99,20 @@ class TestApp {
     else this.failing.delete(path)
   }
 
+  /** Replies to calls whose path begins like this are under way until the result is called. */
+  holdBack(path: string): () => void {
+    let release = () => {}
+    this.held.set(path, new Promise(resolve => (release = resolve)))
+    return release
+  }
+
+  /** Who is signed in on this phone, as the back end knows them. */
+  get person(): Person {
+    return this.signedIn ?? expect.fail('The test has signed in nobody')
+  }
+
   async signIn(person: Person) {
+    this.signedIn = person
     this.switchOn()
     const { openStorage, settled } = await import('@/kit/storage')
     const { storeSignIn } = await import('@/platform/auth')

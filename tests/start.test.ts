@@ -8,24 +8,22 @@ it.each<Fault>(['html', 'nothing', 'shape', 'error', 'away'])(
     const app = await startApp('/pages/index/index', { person: zhouMin })
     await app.see('周敏')
     await app.pass(1000)
-    const [person] = app.backEnd.store.records.people
-    const record = await app.stored(`health_record_${person?.openid}`)
+    const record = await app.stored(`health_record_${app.person.openid}`)
     expect(record).toBeTruthy()
 
     app.fail('/', fault)
     await app.restart('/pages/index/index')
     await app.see('周敏')
     await app.pass(30_000)
-    expect(await app.stored(`health_record_${person?.openid}`)).toEqual(record)
+    expect(await app.stored(`health_record_${app.person.openid}`)).toEqual(record)
     expect(await app.stored('_sec_token')).toBeTruthy()
   },
 )
 
 it('starts although everything that an earlier run left is broken', async () => {
   const app = await startApp('/pages/index/index', { person: zhouMin })
-  const [person] = app.backEnd.store.records.people
   const keys = ['user_info', 'userInfo', 'defaultFamily', 'defaultMember', 'large_font', 'search_history']
-  for (const key of [...keys, `health_record_${person?.openid}`]) await app.store(key, '{"broken')
+  for (const key of [...keys, `health_record_${app.person.openid}`]) await app.store(key, '{"broken')
   await app.restart('/pages/index/index')
   await app.see('周敏')
 })

@@ -17,14 +17,15 @@ export function useArchive(read: () => void) {
   async function refresh() {
     read()
     if (!known) state.value = 'loading'
-    const stopWaiting = later(longestWait, () => (state.value = known ? 'ready' : 'failed'))
+    const settle = () => (state.value = known ? 'ready' : 'failed')
+    const stopWaiting = later(longestWait, settle)
     const archive = await fetchArchive()
     stopWaiting()
     if (archive && archive !== known) {
       known = archive
       read()
     }
-    state.value = known ? 'ready' : 'failed'
+    settle()
   }
   onShow(refresh)
 

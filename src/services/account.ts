@@ -60,7 +60,6 @@ export interface TokenData {
 export interface ProfileUpdate extends UserProfile {
   openid: string
   age?: number | string
-  waist?: number | string
 }
 
 export type SmsPurpose = 'login' | 'bind'

@@ -6,6 +6,7 @@ import { apiClient, replyData, type Reply } from '@/services/http'
 import type { BasicInfo } from '@/utils/healthRecord'
 import { getHealthRecordByKey } from '@/utils/healthRecord/record'
 import { currentOpenid } from '@/utils/identity'
+import { textOf } from '@/utils/json'
 import { genderWord, givenName } from '@/utils/profile'
 
 /** The basic information of one's own record, or of a member's. */
@@ -32,7 +33,7 @@ const localNames: Record<keyof ArchiveBasicInfo, keyof BasicInfo> = {
 export function basicInfoFields(row: ArchiveBasicInfo): BasicInfo {
   const filled = Object.entries(localNames)
     .map(([column, name]) => [name, row[column as keyof ArchiveBasicInfo]] as const)
-    .filter(([, value]) => typeof value !== 'object' && String(value ?? '').trim() !== '')
+    .filter(([, value]) => textOf(value) !== '')
   return Object.fromEntries(filled)
 }
 

@@ -18,7 +18,7 @@ async function startPhone() {
   const { sendPendingUploads } = await import('@/utils/healthRecord/pendingUploads')
   const { deleteCheckin } = await import('@/services/checkinDeletion')
   const { syncHealthArchive } = await import('@/services/healthArchiveSync')
-  const vitals = () => app.backEnd.store.records.people[0]?.vitals ?? {}
+  const { vitals } = app.person
 
   async function record(list: ListKind, id: number, entry: CheckinValues, values = entry) {
     writeCheckinList(list, [
@@ -43,7 +43,7 @@ it('deletes one workout of a day, and not its steps', async () => {
   const [, earlier] = entries('sport')
   if (earlier) await deleteCheckin('sport', earlier)
   expect([entries('sport'), copies('sport')].map(list => list.map(({ id }) => id))).toEqual([[2], [2]])
-  expect(vitals().exercise?.map(({ duration }) => duration)).toEqual([45])
+  expect(vitals.exercise?.map(({ duration }) => duration)).toEqual([45])
 })
 
 it.each([false, true])('deletes all meals of a day, also of one that was replaced (synced: %s)', async synced => {
@@ -55,7 +55,7 @@ it.each([false, true])('deletes all meals of a day, also of one that was replace
   if (synced) await sync()
   const [day] = entries('diet')
   if (day) await deleteCheckin('diet', day)
-  expect([entries('diet'), copies('diet'), vitals().diet]).toEqual([[], [], []])
+  expect([entries('diet'), copies('diet'), vitals.diet]).toEqual([[], [], []])
 })
 
 it('a person whose only weighing is deleted has no weight any more', async () => {
@@ -78,7 +78,7 @@ it('a photographed meal stays on the server when the meals of its day are delete
   await sync()
   const day = entries('diet').find(({ id }) => id === `diet_${date}`)
   if (day) await deleteCheckin('diet', day)
-  expect(vitals().diet).toMatchObject([{ total_calorie: 0 }])
+  expect(vitals.diet).toMatchObject([{ total_calorie: 0 }])
   expect(entries('diet')).toMatchObject([{ id: 2 }])
 })
 
@@ -90,7 +90,7 @@ it('a night and a nap of one day both outlast the sync, and one can be deleted',
   expect(entries('sleep')).toMatchObject([{ hours: 1.5 }, { hours: 6.5 }])
   const [nap] = entries('sleep')
   if (nap) await deleteCheckin('sleep', nap)
-  expect(vitals().sleep?.map(({ duration }) => duration)).toEqual([6.5])
+  expect(vitals.sleep?.map(({ duration }) => duration)).toEqual([6.5])
 })
 
 it('what another phone has deleted before is gone here too, and a refusal is told in the server’s words', async () => {
@@ -103,27 +103,19 @@ it('what another phone has deleted before is gone here too, and a refusal is tol
   await expect(deleteCheckin('poop', entry)).rejects.toThrow('网络异常，删除未生效')
   expect(entries('poop')).toHaveLength(1)
   app.fail('/checkin/poop/delete')
-  vitals().poop = []
+  vitals.poop = []
   await deleteCheckin('poop', entry)
   expect(entries('poop')).toEqual([])
 })
 
-/** From now on requests to this path take five seconds to the server, or their replies back. */
-function slowDown({ backEnd }: Awaited<ReturnType<typeof startPhone>>['app'], path: string, way: 'there' | 'back') {
-  const fetch = backEnd.app.fetch.bind(backEnd.app)
-  const travel = (request: Request, direction: typeof way) =>
-    request.url.includes(path) && way === direction && new Promise(resolve => setTimeout(resolve, 5000))
-  vi.spyOn(backEnd.app, 'fetch').mockImplementation(async (request: Request) => {
-    await travel(request, 'there')
-    const reply = await fetch(request)
-    await travel(request, 'back')
-    return reply
-  })
-}
-
 it('what reaches the server after its deletion does not stay there', async () => {
   const { app, vitals, record, entries, deleteCheckin } = await startPhone()
-  slowDown(app, '/checkin/poop/add', 'there')
+  const server = app.backEnd.app
+  const fetch = server.fetch.bind(server)
+  vi.spyOn(server, 'fetch').mockImplementation(async (request: Request) => {
+    if (request.url.endsWith('/checkin/poop/add')) await new Promise(resolve => setTimeout(resolve, 5000))
+    return fetch(request)
+  })
   void record('poop', 1, { shapeId: 4, colorId: 4 })
   await app.pass(100)
   const [entry] = entries('poop')
@@ -131,18 +123,19 @@ it('what reaches the server after its deletion does not stay there', async () =>
   await app.pass(4000)
   expect(entries('poop')).toEqual([])
   await app.pass(10_000)
-  expect(vitals().poop).toEqual([])
+  expect(vitals.poop).toEqual([])
 })
 
 it('an archive from before a deletion does not bring back what is gone', async () => {
   const { app, record, entries, copies, deleteCheckin, sync } = await startPhone()
   await record('poop', 1, { shapeId: 4, colorId: 4 })
-  slowDown(app, '/health-record/full', 'back')
+  const release = app.holdBack('/health-record/full')
   const synced = sync()
   await app.pass(100)
   const [entry] = entries('poop')
   if (entry) await deleteCheckin('poop', entry)
-  await app.pass(15_000)
+  release()
+  await app.pass(1000)
   await synced
   expect([entries('poop'), copies('poop')]).toEqual([[], []])
 })

@@ -1,3 +1,4 @@
+import { noteChange } from '@/services/changes'
 import type {
   BloodLipidRow,
   BloodPressureRow,
@@ -10,7 +11,6 @@ import type {
   WaterRow,
   WeightRow,
 } from '@/services/healthArchive'
-import { noteChange } from '@/services/changes'
 import { apiClient } from '@/services/http'
 import type { CheckinPath } from '@/utils/healthRecord/checkinKinds'
 

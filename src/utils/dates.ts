@@ -53,6 +53,9 @@ export function toTimeText(value: unknown): string {
   return date ? clockText(date) : '--:--'
 }
 
+/** Whether a text is a day and nothing more, such as 2024-05-01. */
+export const isDayText = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text)
+
 /** The phone's calendar date, 2024-05-01. */
 export function todayText(): string {
   return dayText(new Date())

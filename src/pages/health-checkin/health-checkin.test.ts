@@ -16,7 +16,7 @@ async function recordPressure(systolic: number, createTime: string) {
   saveCheckinData('bloodPressure', entry)
 }
 
-const rowsOf = ({ backEnd }: App) => backEnd.store.records.people[0]?.vitals.bloodPressure ?? []
+const rowsOf = ({ person }: App) => person.vitals.bloodPressure ?? []
 
 async function deleteFirst(app: App) {
   await app.see('删除')
@@ -80,17 +80,13 @@ it('asks once when 删除 is tapped twice, and deletes one of two equal readings
 
 it('shows what another phone has recorded once the archive is there', async () => {
   const app = await startApp(page, { person: newcomer, clock })
-  const { store, app: server } = app.backEnd
   const walk = { id: 1, exercise_type: '快走', exercise_date: '2026-03-12', created_at: '2026-03-12 07:30:00' }
-  Object.assign(store.records.people[0]?.vitals ?? {}, { exercise: [{ ...walk, duration: 30, calories: 180 }] })
-  const answer = server.fetch.bind(server)
-  vi.spyOn(server, 'fetch').mockImplementation(async (request: Request) => {
-    await new Promise(resolve => setTimeout(resolve, 1000))
-    return answer(request)
-  })
+  app.person.vitals.exercise = [{ ...walk, duration: 30, calories: 180 }]
+  const release = app.holdBack('/')
   await app.restart(`${page}?tab=sport`)
   await app.see('运动记录')
   expect(document.querySelector('.m-reading')).toBeNull()
+  release()
   await app.see('历史记录')
 })
 

@@ -6,5 +6,5 @@ export const computeCoreFocus = (body: Body): CoreFocus | null => firstThatHolds
 /** Nobody who weighs too little is asked whether they want to lose weight. */
 export function buildSuggestTags({ bmi }: Body, focus: CoreFocus | null): string[] {
   const tags = [focus && bmi >= 18.5 && '怎么吃能健康减重？', !bmi && '如何建立健康档案？', '每天走多少步最合适？']
-  return tags.filter(tag => tag !== false && tag !== null)
+  return tags.filter(tag => typeof tag === 'string')
 }

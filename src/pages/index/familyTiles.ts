@@ -3,7 +3,7 @@ import { numberOf } from '@/utils/body'
 import { textOf } from '@/utils/json'
 import { resolveAvatarUrl } from '@/utils/pictures'
 
-export interface FamilyTile {
+interface FamilyTile {
   name: string
   avatar: string
   abnormalCount: number
@@ -29,7 +29,7 @@ function scoreLevel(score: number): string {
   return score >= 60 ? 'normal' : 'poor'
 }
 
-export interface FamilyHealthOverview {
+interface FamilyHealthOverview {
   memberCount: number
   checkinDone: number
   abnormalCount: number

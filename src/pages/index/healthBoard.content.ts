@@ -91,7 +91,7 @@ function weightGap({ weight, ideal }: Body): Pick<Reading, 'status' | 'color'> {
   return gap < -3 ? { status: `偏轻（${gap}kg）`, color: amber } : { status: '达标', color: green }
 }
 
-interface Metric {
+export interface Metric {
   key: string
   name: string
   icon: string

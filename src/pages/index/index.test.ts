@@ -31,8 +31,7 @@ it('shows at once what the phone knows, also when the back end is away', async (
 it('counts today’s water, steps with sport, and the night', async () => {
   const app = await startApp(page, { person: chenHao, clock })
   await app.see('喝够1700ml')
-  const [person] = app.backEnd.store.records.people
-  const key = (name: string) => `${name.replace('#', person?.openid ?? '')}`
+  const key = (name: string) => name.replace('#', app.person.openid)
   await app.store(key('water_#_2026-03-12'), { date: '2026-03-12', records: [], totalMl: 1699, totalCups: 7 })
   await app.store(key('werun_#_2026-03-12'), { date: '2026-03-12', steps: 3000 })
   await app.store(key('health_checkin_#_sport'), [
@@ -60,11 +59,10 @@ it('shows three of a large family, and what the period prediction says', async (
   await app.see('欧阳建国·阿卜杜热合曼')
   expect(readScreen()).not.toContain('邀请家人')
   await app.see('3/6')
-  const [person] = app.backEnd.store.records.people
-  if (person) person.period = { avgCycle: 35.4, isInPeriod: true }
+  app.person.period = { avgCycle: 35.4, isInPeriod: true }
   await app.restart(page)
   await app.see('平均周期约35天偏长')
-  if (person) person.period = { avgCycle: 35, isInPeriod: true }
+  app.person.period = { avgCycle: 35, isInPeriod: true }
   await app.restart(page)
   await app.see('今日为经期第?天')
 })

@@ -1,6 +1,6 @@
 import type { PeriodPrediction } from '@/services/period'
 
-export interface PeriodCard {
+interface PeriodCard {
   level: 'warn' | 'normal'
   emoji: string
   title: string

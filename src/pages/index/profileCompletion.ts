@@ -1,6 +1,6 @@
 import type { CurrentMember } from './currentMember'
 
-export interface SuggestedTask {
+interface SuggestedTask {
   icon: string
   text: string
   action: 'archive' | 'family'
@@ -24,7 +24,7 @@ const familyTask: SuggestedTask = { icon: '👨‍👩‍👧', text: '邀请 1 
 
 export function buildProfileCompletion(member: CurrentMember, hasFamily: boolean): ProfileCompletion {
   const { gender, birthday, height, weight, bloodType } = member
-  const items: [isKnown: boolean, weight: number, task: SuggestedTask][] = [
+  const items: [isKnown: boolean, points: number, task: SuggestedTask][] = [
     [gender !== '' && gender !== '0', 15, basicsTask],
     [birthday !== '', 20, basicsTask],
     [height > 0, 20, basicsTask],

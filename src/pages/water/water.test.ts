@@ -74,11 +74,10 @@ it('adds to what another phone and the assistant have recorded', async () => {
 
 it('only adds to the total that another phone has told the server meanwhile', async () => {
   const app = await startApp(page, { person: newcomer, clock })
-  const { store } = app.backEnd
-  const [person] = store.records.people
-  if (!person) return expect.fail('Nobody is there')
+  const { person, backEnd } = app
   const serversTotal = () => person.vitals.water?.[0]?.total_ml
-  const elsewhere = (total: number) => addCheckin(store, person, 'water', { total_ml: total, record_date: today })
+  const elsewhere = (total: number) =>
+    addCheckin(backEnd.store, person, 'water', { total_ml: total, record_date: today })
 
   elsewhere(750)
   await app.tap('+1杯')

@@ -1,5 +1,5 @@
 import { isSameValue, numberOf, toNumberOrNull } from '../body'
-import { todayText } from '../dates'
+import { isDayText, todayText } from '../dates'
 import { isFilled, isObject, type Fields } from '../json'
 import { dailyKinds, type CheckinKind } from './checkinKinds'
 import { endUploads } from './pendingUploads'
@@ -59,8 +59,7 @@ const savedAt = ({ updateTime }: CheckinEntry) => (typeof updateTime === 'number
 function isRecent(entry: CheckinEntry): boolean {
   const now = Date.now()
   if (savedAt(entry)) return savedAt(entry) >= now - 90 * dayInMs
-  const isDay = /^\d{4}-\d{2}-\d{2}$/.test(entry.date)
-  return !isDay || new Date(`${entry.date}T00:00`).getTime() >= now - 91 * dayInMs
+  return !isDayText(entry.date) || new Date(`${entry.date}T00:00`).getTime() >= now - 91 * dayInMs
 }
 
 /** Newest save first. */

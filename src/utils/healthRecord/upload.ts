@@ -1,4 +1,5 @@
 import { toNumberOrNull } from '../body'
+import { isDayText } from '../dates'
 import { isFilled, type Fields } from '../json'
 import { randomKey } from '../randomKey'
 import { checkinServerFieldMap, type CheckinKind } from './checkinKinds'
@@ -30,7 +31,7 @@ function uploadBody(kind: CheckinKind, data: CheckinValues): Fields | null {
   for (const [local, server] of checkinServerFieldMap.get(kind)?.fields ?? []) {
     const value = data[local]
     if (!isFilled(value)) continue
-    const isDay = withTime.has(server) && /^\d{4}-\d{2}-\d{2}$/.test(String(value))
+    const isDay = withTime.has(server) && isDayText(String(value))
     body[server] = isDay ? `${value} 00:00:00` : value
   }
   if (!Object.keys(body).length) return null

@@ -1,6 +1,6 @@
 import { formatFixed2, toNumberOrNull } from '@/utils/body'
 import type { ListEntries, ListEntry } from '@/utils/checkinLists'
-import { parseDate, toDateText, toDateTimeText } from '@/utils/dates'
+import { isDayText, parseDate, toDateText, toDateTimeText } from '@/utils/dates'
 import type { NumberText } from '@/utils/healthRecord'
 import { isFilled } from '@/utils/json'
 import { extractRecordTime, type ReadingTab } from './tabs'
@@ -125,7 +125,7 @@ const figures: { [Tab in ReadingTab]: (entry: ListEntries[Tab]) => Figure } = {
 /** 2024-05-01 09:05, or the day alone where nothing else is known: most readings reach the server without their time. */
 function formatDateTime(time: unknown, fallbackDate = ''): string {
   const known = parseDate(time) ? time : fallbackDate
-  if (/^\d{4}-\d{2}-\d{2}$/.test(String(known))) return String(known)
+  if (isDayText(String(known))) return String(known)
   return parseDate(known) ? toDateTimeText(known).replace(/ 00:00$/, '') : '--'
 }
 

@@ -9,19 +9,6 @@ const clock = '2026-03-12 08:00'
 const profilePath = '/user/update-profile'
 const savePath = '/health-record/basic-info/save'
 
-/** The server's answers to a path wait until they are released. */
-function holdBack({ backEnd }: Awaited<ReturnType<typeof startApp>>, path: string) {
-  const answer = backEnd.app.fetch
-  let release = () => {}
-  const released = new Promise<void>(resolve => (release = resolve))
-  backEnd.app.fetch = async (request, ...rest) => {
-    const reply = await answer(request, ...rest)
-    if (new URL(request.url).pathname.endsWith(path)) await released
-    return reply
-  }
-  return { release }
-}
-
 it('keeps the answers on the phone and on the server, and the home tab knows them at once', async () => {
   const app = await startApp(home, { person: newcomer, clock })
   await app.tap('📝今日小事')
@@ -82,8 +69,7 @@ it('leaves alone what the person is typing when the server’s answers come', as
   await app.pass(5000)
   await app.see('每周3-5次')
   expect((await app.field('职业')).value).toBe('退休')
-  const [person] = app.backEnd.store.records.people
-  expect(await app.stored(`health_record_${person?.openid}`)).toMatchObject({
+  expect(await app.stored(`health_record_${app.person.openid}`)).toMatchObject({
     basicInfo: { name: '周敏', occupation: '教师' },
   })
 })
@@ -108,40 +94,38 @@ it('tells what the server didn’t take, keeps it over the next start, and sends
   await app.restart(home)
   await app.pass(5000)
   await app.see('58kg')
-  const [person] = app.backEnd.store.records.people
-  expect(person).toMatchObject({ profile: { weight: '58.00' }, basicInfo: { occupation: '退休' } })
+  expect(app.person).toMatchObject({ profile: { weight: '58.00' }, basicInfo: { occupation: '退休' } })
 })
 
 it('tells nothing of one person to the record of another who signs in meanwhile', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.see('每周3-5次')
-  const chenHao = newcomer(app.backEnd.store)
-  const answers = holdBack(app, profilePath)
+  const other = newcomer(app.backEnd.store)
+  const release = app.holdBack(profilePath)
   await app.tap('保存')
   await app.pass(1000)
   const { storeSignIn } = await import('@/platform/auth')
-  storeSignIn(signIn(app.backEnd.store, chenHao), chenHao.phone)
-  answers.release()
+  storeSignIn(signIn(app.backEnd.store, other), other.phone)
+  release()
   await app.pass(1000)
-  expect(chenHao.basicInfo).toEqual({})
+  expect(other.basicInfo).toEqual({})
 })
 
 it('keeps what was saved while the sign-in still asked for the older profile', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
-  const [person] = app.backEnd.store.records.people
   await app.pass(5000)
-  const profile = holdBack(app, `/user/${person?.openid}`)
+  const release = app.holdBack(`/user/${app.person.openid}`)
   const { pullRecord } = await import('@/platform/auth')
-  const pulled = pullRecord(person?.openid ?? '')
+  const pulled = pullRecord(app.person.openid)
   app.fail(profilePath, 'away')
   await app.type('请输入姓名', '周小敏')
   await app.tap('已戒烟')
   await app.tap('保存')
   await app.see('已保存（云端同步中）')
-  profile.release()
+  release()
   await pulled
-  await pullRecord(person?.openid ?? '')
-  expect(await app.stored(`health_record_${person?.openid}`)).toMatchObject({
+  await pullRecord(app.person.openid)
+  expect(await app.stored(`health_record_${app.person.openid}`)).toMatchObject({
     basicInfo: { name: '周小敏', smoking: '已戒烟' },
   })
 })
@@ -149,11 +133,11 @@ it('keeps what was saved while the sign-in still asked for the older profile', a
 it('stays with whoever types on while the server takes its time', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.see('每周3-5次')
-  const answers = holdBack(app, profilePath)
+  const release = app.holdBack(profilePath)
   await app.type('体重', '58')
   await app.tap('保存')
   await app.type('职业', '退休')
-  answers.release()
+  release()
   await app.see('保存成功')
   await app.pass(3000)
   expect((await app.field('体重')).value).toBe('58.00')
@@ -171,7 +155,6 @@ it('takes nothing back on the server that this phone has never heard of', async 
   app.fail('/health-record')
   await app.restart(home)
   await app.see('待上传')
-  const [person] = app.backEnd.store.records.people
-  await app.until(() => person?.basicInfo.occupation === '退休', 'The answer did not arrive')
-  expect(person?.basicInfo).toMatchObject({ blood_type: 'A型', smoking: '从不', diet_habit: '偏咸' })
+  await app.until(() => app.person.basicInfo.occupation === '退休', 'The answer did not arrive')
+  expect(app.person.basicInfo).toMatchObject({ blood_type: 'A型', smoking: '从不', diet_habit: '偏咸' })
 })
