@@ -29,6 +29,22 @@ function keptPath({ url, method, mode }) {
   if (mode === 'navigate') return '/'
 }
 
+/** The app's own pictures lie on the server. The last known one is shown at once, and the next time as it is there now. */
+async function showPicture(request) {
+  const cache = await caches.open('pictures')
+  const known = await cache.match(request)
+  const latest = fetch(request).then(async response => {
+    if (response.ok) await cache.put(request, response.clone())
+    return response
+  })
+  if (!known) return latest
+  latest.catch(() => undefined)
+  return known
+}
+
+const isPicture = ({ url, method }) =>
+  method === 'GET' && url.startsWith(`${location.origin}/images/`) && !url.includes('/uploads/')
+
 async function answer(path, request) {
   const cache = await caches.open(name)
   return (await cache.match(keyOf(path))) ?? fetch(request)
@@ -38,6 +54,7 @@ async function answer(path, request) {
 addEventListener('install', event => event.waitUntil(install()))
 addEventListener('activate', event => event.waitUntil(dropOlderVersions().then(() => clients.claim())))
 addEventListener('fetch', event => {
+  if (isPicture(event.request)) return event.respondWith(showPicture(event.request))
   const path = keptPath(event.request)
   if (path) event.respondWith(answer(path, event.request))
 })

@@ -1,6 +1,7 @@
 /**
  * The browser's history follows the page stack: one entry a page, so that its back key and a reload do what a phone
- * does. Under a lone page that isn't top-level lies one more entry, the home tab's, for the back key to land on.
+ * does. Under a lone page that isn't top-level lies one more entry, the home tab's, for the back key to land on. A
+ * top-level page has a second entry while something lies over it, which the back key closes.
  */
 interface Entry {
   at: number
@@ -27,7 +28,8 @@ const addressInBar = () => location.hash.slice(1)
 export function openedAt(): string[] {
   const entry = entryOf(history.state)
   at = entry?.at ?? 0
-  return entry?.pages.length ? entry.pages : [addressInBar()].filter(Boolean)
+  const pages = entry?.pages.filter((page, index, all) => page !== all[index - 1])
+  return pages?.length ? pages : [addressInBar()].filter(Boolean)
 }
 
 export function watchHistory({ onMove, onAddress }: HistoryEvents): () => void {

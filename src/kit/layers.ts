@@ -1,7 +1,12 @@
+import { shallowReactive } from 'vue'
 import { topPage, type OpenPage } from './phone'
 
 /** Sheets, dialogs and previews that lie over a page, topmost last: the back key closes them one by one. */
-const layers: { page: OpenPage | undefined; close: () => void }[] = []
+const layers = shallowReactive<{ page: OpenPage | undefined; close: () => void }[]>([])
+
+const topLayer = () => layers.findLast(({ page }) => page === topPage())
+
+export const hasLayer = () => topLayer() !== undefined
 
 /** Registers an open layer of a page by how it closes; call the result once it is closed. */
 export function openLayer(close: () => void, page = topPage()): () => void {
@@ -15,7 +20,7 @@ export function openLayer(close: () => void, page = topPage()): () => void {
 
 /** Asks the topmost layer of the page on top to close. One that must be answered stays, and still was the one asked. */
 export function closeTopLayer(): boolean {
-  const layer = layers.findLast(({ page }) => page === topPage())
+  const layer = topLayer()
   layer?.close()
   return layer !== undefined
 }

@@ -154,6 +154,27 @@ it('follows the back key: first what lies over the page, then the page, and home
   expect(location.hash).toBe('#/p/home')
 })
 
+it('closes what lies over a top-level page, and leaves the app with the next press of the back key', async () => {
+  const phone = await startPhone('/p/home')
+  const places = () => [phone.paths(), location.hash, (history.state as { at: number }).at]
+  const close = vi.fn(() => forget())
+  const forget = phone.openLayer(close)
+  await settle()
+  expect(places()).toEqual([['home'], '#/p/home', 1])
+  await pressBrowserBack()
+  expect(close).toHaveBeenCalledOnce()
+  expect(places()).toEqual([['home'], '#/p/home', 0])
+
+  const forgetNext = phone.openLayer(() => undefined)
+  await settle()
+  await pressBrowserBack()
+  expect(places()).toEqual([['home'], '#/p/home', 1])
+  forgetNext()
+  await phone.navigateTo('/p/list')
+  await settle()
+  expect(places()).toEqual([['home', 'list'], '#/p/list', 1])
+})
+
 it('settles the back key before what the answer to a closed dialog sets going', async () => {
   // As in a real browser, a move through the history takes a moment.
   const go = history.go.bind(history)

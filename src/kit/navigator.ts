@@ -1,9 +1,9 @@
-import { nextTick, shallowRef, type Component } from 'vue'
+import { nextTick, shallowRef, watch, type Component } from 'vue'
 import { formatAddress, parseAddress, type Address } from './address'
 import { DeviceError } from './error'
 import { followStack, openedAt, travel, watchHistory } from './history'
 import { inTime } from './inTime'
-import { closeTopLayer } from './layers'
+import { closeTopLayer, hasLayer } from './layers'
 import { closeDialogsOf } from './overlay'
 import {
   callHooks,
@@ -157,8 +157,11 @@ async function showStack(next: readonly OpenPage[], { endTabs = false } = {}) {
   await showAddress()
 }
 
-const showAddress = () =>
-  followStack(stack.value.map(addressOf), isLone(stack.value) ? `/${phone.tabs[0]?.path}` : undefined)
+const showAddress = () => {
+  const addresses = stack.value.map(addressOf)
+  if (isCovered()) addresses.push(...addresses)
+  return followStack(addresses, isLone(stack.value) ? `/${phone.tabs[0]?.path}` : undefined)
+}
 
 const addressOf = ({ route, query }: OpenPage) => formatAddress({ path: route.path, query })
 
@@ -170,6 +173,10 @@ function endPage(page: OpenPage) {
 
 /** Top-level pages are the first one and the tabs: from them the back key leaves the app. */
 const isTopLevel = ({ route }: OpenPage) => route === phone.routes[0] || phone.tabPaths.has(route.path)
+
+/** A top-level page without any page under it that the back key could go to. */
+const isTopAlone = () => stack.value.length === 1 && !isLone(stack.value)
+const isCovered = () => isTopAlone() && hasLayer()
 
 const isLone = ([bottom]: readonly OpenPage[]) => bottom !== undefined && !isTopLevel(bottom)
 
@@ -198,9 +205,13 @@ export async function openFirstPage(): Promise<() => void> {
         .catch(() => undefined)
         .then(() => inOrder(showAddress)),
   })
+  const stopWatching = watch(isCovered, () => void inOrder(showAddress), { flush: 'post' })
   await openFromOutside(openedAt()).catch(() => reLaunch(`/${phone.routes[0]?.path}`))
   endWait()
-  return stop
+  return () => {
+    stopWatching()
+    stop()
+  }
 }
 
 async function openFromOutside(urls: string[]) {
@@ -218,7 +229,13 @@ const restoredPage = ({ path, query }: Address) => newPage(phone.route.get(path)
 async function followBrowser(steps: number) {
   const before = stack.value
   const back = steps > 0 ? goBack(steps) : undefined
-  await Promise.all([back, inOrder(async () => (stack.value === before ? travel(steps) : undefined))])
+  const settle = async () => {
+    if (stack.value !== before) return
+    // By then a layer that was asked to close is gone.
+    await nextTick()
+    await (isTopAlone() ? showAddress() : travel(steps))
+  }
+  await Promise.all([back, inOrder(settle)])
 }
 
 const goBack = (steps: number) => (steps > 1 && stack.value.length > steps ? navigateBack(steps) : pressBack())

@@ -1,5 +1,4 @@
 import { writeItem } from '@/kit/storage'
-import { owesBasicInfo, sendBasicInfo } from '@/services/basicInfo'
 import { askUndisturbed } from '@/services/changes'
 import { fetchHealthArchive, type ServerArchive } from '@/services/healthArchive'
 import { mergeCheckins } from '@/services/healthArchive/checkins'
@@ -9,6 +8,7 @@ import { readPerson, summaryOf, takeBasicInfo, userInfoOf } from '@/services/hea
 import { readArchive } from '@/services/healthArchive/rows'
 import { mergeTodaysSteps, mergeTodaysWater } from '@/services/healthArchive/today'
 import { replyData } from '@/services/http'
+import { owesBasicInfo, sendBasicInfo } from '@/services/owedBasicInfo'
 import { useUserStore } from '@/stores/user'
 import { isSameValue } from '@/utils/body'
 import { _getOpenid } from '@/utils/healthRecord/context'

@@ -1,6 +1,7 @@
 import { readItem, writeItem } from '@/kit/storage'
 import { authApi, type UserProfile } from '@/services/account'
-import { askUnlessOwed, basicInfoFields, fetchBasicInfo, profileFields } from '@/services/basicInfo'
+import { basicInfoFields, fetchBasicInfo, profileFields } from '@/services/basicInfo'
+import { askUnlessOwed } from '@/services/owedBasicInfo'
 import { useUserStore } from '@/stores/user'
 import { getUserName, updateBasicInfo } from '@/utils/healthRecord/basicInfo'
 import { getCheckinData } from '@/utils/healthRecord/checkins'

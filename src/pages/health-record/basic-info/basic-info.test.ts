@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { signIn } from '../../../../server/accounts'
+import { addCheckin } from '../../../../server/checkins'
 import { newcomer, zhouMin } from '../../../../server/people'
 import { startApp } from '../../../../tests/app'
 
@@ -157,4 +158,25 @@ it('takes nothing back on the server that this phone has never heard of', async 
   await app.see('待上传')
   await app.until(() => app.person.basicInfo.occupation === '退休', 'The answer did not arrive')
   expect(app.person.basicInfo).toMatchObject({ blood_type: 'A型', smoking: '从不', diet_habit: '偏咸' })
+})
+
+it('sends back untouched what another phone has changed meanwhile', async () => {
+  const app = await startApp(page, { person: zhouMin, clock })
+  await app.see('每周3-5次')
+  app.fail(savePath, 'away')
+  await app.type('所在城市', '杭州')
+  await app.type('体重', '70')
+  await app.tap('保存')
+  await app.see('已保存（云端同步中）')
+  // There she has retired, has a new number, and has weighed herself.
+  const { person, backEnd } = app
+  Object.assign(person.profile, { phone: '13777777777', weight: 61 })
+  person.basicInfo.occupation = null
+  await app.pass(3_600_000)
+  addCheckin(backEnd.store, person, 'weight', { weight: 61, measure_date: '2026-03-12' })
+  app.fail(savePath)
+  await app.restart(home)
+  await app.until(() => app.sentTo(savePath).length > 1, 'It was not sent again')
+  await app.see('61kg')
+  expect(person).toMatchObject({ profile: { phone: '13777777777', weight: '61' }, basicInfo: { occupation: null } })
 })
