@@ -28,8 +28,7 @@ const addressInBar = () => location.hash.slice(1)
 export function openedAt(): string[] {
   const entry = entryOf(history.state)
   at = entry?.at ?? 0
-  const pages = entry?.pages.filter((page, index, all) => page !== all[index - 1])
-  return pages?.length ? pages : [addressInBar()].filter(Boolean)
+  return entry?.pages.length ? entry.pages : [addressInBar()].filter(Boolean)
 }
 
 export function watchHistory({ onMove, onAddress }: HistoryEvents): () => void {
@@ -64,20 +63,26 @@ export function travel(steps: number): Promise<void> {
   })
 }
 
-/** Makes the history hold just these addresses, the last one current. */
-export async function followStack(addresses: string[], lone: string | undefined) {
-  const pages = lone === undefined ? addresses : [lone, ...addresses]
-  await travel(Math.min(0, pages.length - 1 - at))
-  write('replaceState', pages, lone)
-  while (at < pages.length - 1) {
+/**
+ * Makes the history hold just these addresses, the last one current: with the home tab's entry under a lone page, and
+ * with one more of its own for a page that is covered.
+ */
+export async function followStack(addresses: string[], lone: string | undefined, isCovered: boolean) {
+  const under = lone === undefined ? [] : [lone]
+  const places = [...under, ...addresses, ...(isCovered ? addresses.slice(-1) : [])]
+  const writeEntry = (how: 'pushState' | 'replaceState') =>
+    write(how, { at, pages: addresses.slice(0, at + 1 - under.length) }, `#${places[at]}`)
+
+  await travel(Math.min(0, places.length - 1 - at))
+  writeEntry('replaceState')
+  while (at < places.length - 1) {
     at += 1
-    write('pushState', pages, lone)
+    writeEntry('pushState')
   }
 }
 
-function write(how: 'pushState' | 'replaceState', pages: string[], lone: string | undefined) {
-  const entry: Entry = { at, pages: pages.slice(lone === undefined ? 0 : 1, at + 1) }
+function write(how: 'pushState' | 'replaceState', entry: Entry, address: string) {
   const current = entryOf(history.state)
-  if (how === 'replaceState' && current?.at === at && String(current.pages) === String(entry.pages)) return
-  history[how](entry, '', `#${pages[at]}`)
+  if (how === 'replaceState' && current?.at === entry.at && String(current.pages) === String(entry.pages)) return
+  history[how](entry, '', address)
 }

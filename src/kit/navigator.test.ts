@@ -161,6 +161,7 @@ it('closes what lies over a top-level page, and leaves the app with the next pre
   const forget = phone.openLayer(close)
   await settle()
   expect(places()).toEqual([['home'], '#/p/home', 1])
+  expect(history.state).toMatchObject({ pages: ['/p/home'] })
   await pressBrowserBack()
   expect(close).toHaveBeenCalledOnce()
   expect(places()).toEqual([['home'], '#/p/home', 0])

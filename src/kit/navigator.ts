@@ -157,11 +157,8 @@ async function showStack(next: readonly OpenPage[], { endTabs = false } = {}) {
   await showAddress()
 }
 
-const showAddress = () => {
-  const addresses = stack.value.map(addressOf)
-  if (isCovered()) addresses.push(...addresses)
-  return followStack(addresses, isLone(stack.value) ? `/${phone.tabs[0]?.path}` : undefined)
-}
+const showAddress = () =>
+  followStack(stack.value.map(addressOf), isLone(stack.value) ? `/${phone.tabs[0]?.path}` : undefined, isCovered())
 
 const addressOf = ({ route, query }: OpenPage) => formatAddress({ path: route.path, query })
 
