@@ -4,7 +4,7 @@ import { browser } from './browser'
 
 const address = inject('address')
 
-it('needs at most 75 KB of scripts and styles for the splash page and the home tab', async () => {
+it('needs at most 75 KB of scripts and styles for the splash page and the home tab’s first screen', async () => {
   expect(await bytesOfStart(browser, address)).toBeLessThan(75_000)
 })
 

@@ -75,6 +75,15 @@ it('leaves alone what the person is typing when the server’s answers come', as
   })
 })
 
+it('still has a half-filled form after the app was closed, on the same day', async () => {
+  const app = await startApp(page, { person: zhouMin, clock })
+  await app.type('职业', '退休')
+  // Closing takes along what belongs to the window.
+  sessionStorage.clear()
+  await app.restart(page)
+  expect((await app.field('职业')).value).toBe('退休')
+})
+
 it('tells what the server didn’t take, keeps it over the next start, and sends it then', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.see('每周3-5次')

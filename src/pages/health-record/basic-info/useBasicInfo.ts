@@ -1,6 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { useArchive } from '@/composables/useArchive'
 import { useDraft } from '@/kit/draft'
+import { onShow } from '@/kit/page'
 import { removeItem } from '@/kit/storage'
 import { basicInfoFields, fetchBasicInfo } from '@/services/basicInfo'
 import { askUnlessOwed, oweBasicInfo } from '@/services/owedBasicInfo'
@@ -13,21 +14,19 @@ import { emptyForm, type BasicInfoForm, type FieldName } from './fields.content'
 /** The form over the basic information. What the person has touched is theirs: nothing that comes later replaces it. */
 export function useBasicInfo() {
   const user = useUserStore()
-  const read = () => asForm(getBasicInfo(), user.userInfo ?? {})
-
   const loaded = shallowRef(emptyForm)
   const typed = useDraft<Partial<BasicInfoForm>>('form', {}, { forTheDay: true })
   const form = computed(() => ({ ...loaded.value, ...typed.value }))
   const type = (field: FieldName, text: string) => (typed.value = { ...typed.value, [field]: text })
 
-  async function loadBasicInfo() {
-    loaded.value = read()
+  const loadBasicInfo = () => (loaded.value = asForm(getBasicInfo(), user.userInfo ?? {}))
+  useArchive(loadBasicInfo)
+  onShow(async () => {
     const row = await askUnlessOwed(fetchBasicInfo)
     if (!row) return
     updateBasicInfo(basicInfoFields(row))
-    loaded.value = read()
-  }
-  useArchive(() => void loadBasicInfo())
+    loadBasicInfo()
+  })
 
   async function keep(values: BasicInfoForm): Promise<boolean> {
     const { name, gender, height, weight, phone } = values
@@ -41,7 +40,7 @@ export function useBasicInfo() {
       removeItem(`family_diet_plan_cache_${user.openid || 'guest'}`)
     })
     if (!isKept) return false
-    loaded.value = read()
+    loadBasicInfo()
     typed.value = {}
     return true
   }

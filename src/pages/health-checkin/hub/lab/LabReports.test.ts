@@ -55,10 +55,14 @@ it('does not send half a blood pressure', async () => {
 })
 
 it('looks for a pending report from tab to tab and ends at the weights', async () => {
-  const app = await startApp(`${hub}?labimport=1`, { person: newcomer, clock })
+  const app = await startApp('/pages/index/index', { person: newcomer, clock })
+  // The archive has come: the hub has no reason to read the phone's entries, and to ask, a second time.
+  await app.pass(1000)
+  const { navigateTo } = await import('@/kit/navigator')
+  await navigateTo(`${hub}?labimport=1`)
   await app.see('暂无体重记录')
   const asked = app.sent.filter(({ path }) => path.startsWith(suggestPath))
-  expect([...new Set(asked.map(({ path }) => path.split('=')[1]))]).toEqual([
+  expect(asked.map(({ path }) => path.split('=')[1])).toEqual([
     'blood-lipid',
     'blood-sugar',
     'blood-pressure',
