@@ -8,23 +8,23 @@ import { questionCode, toast } from './kit/overlay'
 import { setUpPhone, type Route } from './kit/phone'
 import { openStorage } from './kit/storage'
 import { dropStrayTaps } from './kit/strayTaps'
+import type { PageFile } from './pageFiles'
 import Splash from './pages/splash/splash.vue'
 import { routes, tabs } from './routes'
 import './styles/tokens.css'
 import './styles/patterns.css'
 
-type PageFile = () => Promise<{ default: Component }>
-
-/** Pages are the kebab-case files; their parts, in PascalCase, come with them. */
-const files = import.meta.glob<{ default: Component }>(['./pages/**/[a-z]*.vue', '!./pages/splash/**'])
-const standIn: PageFile = () => import('./components/PageStandIn.vue')
-
-const fileOf = (path: string): PageFile => files[`./${path}.vue`] ?? standIn
+/** What follows the splash page. The table of all other files grows with every page, so the start doesn't carry it. */
+const firstFiles = new Map<string, PageFile>([
+  ['pages/index/index', () => import('./pages/index/index.vue')],
+  ['pages/login/login', () => import('./pages/login/login.vue')],
+])
 
 async function load(path: string): Promise<Component> {
   if (path === routes[0]?.path) return Splash
   if (import.meta.env.DEV && path === 'dev') return (await import('./dev/dev.vue')).default
-  return (await fileOf(path)()).default
+  const file = firstFiles.get(path) ?? (await import('./pageFiles')).fileOf(path)
+  return (await file()).default
 }
 
 /** Shows the shared components and opens any page; only while the app is developed. */
