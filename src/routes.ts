@@ -60,7 +60,7 @@ export const routes: readonly Route[] = [
   page('health-checkin/blood-pressure/plan-setting', '设置计划'),
   page('health-checkin/success/success', '上传成功'),
   page('health-checkin/blood-sugar/add', '记录血糖'),
-  page('health-checkin/blood-sugar/record-list', '', { ownBar: true }),
+  page('health-checkin/blood-sugar/record-list', '血糖记录'),
   page('health-checkin/blood-sugar/detail', '血糖管理'),
   page('health-checkin/blood-sugar/compare', '', { ownBar: true }),
   page('health-checkin/blood-lipid/add', '记录血脂'),

@@ -1,7 +1,8 @@
 import { ref } from 'vue'
-import { pressBack } from '@/kit/navigator'
+import { pressBack, redirectTo } from '@/kit/navigator'
 import { toast } from '@/kit/overlay'
-import { useTimers } from '@/kit/page'
+import { usePage, useTimers } from '@/kit/page'
+import { topPage } from '@/kit/phone'
 import { useFamilyStore } from '@/stores/family'
 import { readCheckinList, writeCheckinList, type ListEntries, type ListEntry } from '@/utils/checkinLists'
 import { saveCheckinData, type CheckinValues } from '@/utils/healthRecord'
@@ -22,12 +23,15 @@ interface Recording<List extends ListKind> {
   done?: () => void
   /** Goes back after so many milliseconds. Without it the page stays. */
   leaveAfter?: number
+  /** Yields the address of a page that takes this one's place and tells of the save, so that no toast has to. */
+  resultPage?: () => Promise<string>
 }
 
 /** Keeps what a person has recorded, one entry a tap: in its list and in the health record, which uploads it. */
 export function useRecording(tag: string) {
   const busy = ref(false)
   let isLeaving = false
+  const page = usePage()
   const { leaveAfter } = useTimers()
 
   function keep<List extends ListKind>({ list, entry, values, place }: Recording<List>) {
@@ -43,9 +47,8 @@ export function useRecording(tag: string) {
     busy.value = true
     try {
       if (!(await saveOnDevice(() => keep(recording)))) return
-      toast(recording.saved ?? '保存成功', { icon: 'success' })
       recording.done?.()
-      if (recording.leaveAfter) void leave(recording.leaveAfter)
+      void moveOn(recording)
     } catch (error) {
       const failed = recording.failed ?? '保存失败'
       console.error(`${tag} ${failed}:`, error)
@@ -55,11 +58,23 @@ export function useRecording(tag: string) {
     }
   }
 
-  /** Until then the page stands there as it was saved, and a second tap does nothing. */
-  async function leave(after: number) {
+  /** Until it is left the page stands there as it was saved, and a second tap does nothing. */
+  async function moveOn<List extends ListKind>({ saved = '保存成功', leaveAfter: delay, resultPage }: Recording<List>) {
     isLeaving = true
-    await leaveAfter(after, pressBack)
+    if (resultPage) await replaceBy(resultPage)
+    // Where the result can't be opened, the entry is saved all the same.
+    if (!resultPage || topPage() === page) toast(saved, { icon: 'success' })
+    if (delay) await leaveAfter(delay, pressBack)
     isLeaving = false
+  }
+
+  async function replaceBy(resultPage: () => Promise<string>) {
+    try {
+      const address = await resultPage()
+      if (topPage() === page) await redirectTo(address)
+    } catch (error) {
+      console.warn(`${tag} no result page`, error)
+    }
   }
 
   return { busy, record }

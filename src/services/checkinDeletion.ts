@@ -1,6 +1,6 @@
 import { removeFile } from '@/kit/files'
 import { inTime } from '@/kit/inTime'
-import { fetchCheckinRows, type RowEntry } from '@/services/checkinRows'
+import { fetchAllRows, type RowEntry } from '@/services/checkinRows'
 import { deleteServerCheckin } from '@/services/checkins'
 import { isAnswer, replyText, type ReplyEnvelope } from '@/services/http'
 import { scaleApi } from '@/services/scale'
@@ -26,29 +26,31 @@ export interface ShownCheckin extends ListEntry {
 
 const notDeleted = '网络异常，删除未生效'
 
-/** Deletes a check-in on the server, then on the phone. It refuses, and nothing is gone, when the server can't be asked. */
-export async function deleteCheckin(list: ListKind, checkin: ShownCheckin): Promise<void> {
+/**
+ * Deletes a check-in on the server, then on the phone. It refuses, and nothing is gone, when the server can't be asked.
+ * `failed` is what a page says then, unless the server gives its own reason.
+ */
+export async function deleteCheckin(list: ListKind, checkin: ShownCheckin, failed?: string): Promise<void> {
   const { path } = kindOfList(list)
-  const rowIds = await rowsBehind(list, checkin)
+  const rowIds = await rowsBehind(list, checkin, failed)
   const scaleId = textOf(checkin.scaleId) || textOf(checkin._scaleId)
-  if (scaleId) expectGone(await scaleApi.scaleDeleteRecord(scaleId))
-  for (const id of rowIds) expectGone(await deleteServerCheckin(path, id))
+  if (scaleId) expectGone(await scaleApi.scaleDeleteRecord(scaleId), failed)
+  for (const id of rowIds) expectGone(await deleteServerCheckin(path, id), failed)
   forgetCheckin(list, checkin)
   if (checkin.photo) await removeFile(checkin.photo).catch((error: unknown) => console.warn('[checkin-delete]', error))
 }
 
 /** What another phone has deleted before is gone as well. */
-function expectGone(reply: ReplyEnvelope | null) {
-  if (!isAnswer(reply)) throw new Refusal(notDeleted)
-  if (reply.code !== 0 && reply.code !== 404) throw new Refusal(replyText(reply, '删除失败，请重试'))
+export function expectGone(reply: ReplyEnvelope | null, failed = isAnswer(reply) ? '删除失败，请重试' : notDeleted) {
+  if (reply?.code !== 0 && reply?.code !== 404) throw new Refusal(textOf(reply?.msg) || replyText(reply, failed))
 }
 
 /** The ids of the server's rows that a check-in stands for. */
-async function rowsBehind(list: ListKind, checkin: ShownCheckin): Promise<(number | string)[]> {
+async function rowsBehind(list: ListKind, checkin: ShownCheckin, failed?: string): Promise<(number | string)[]> {
   const id = serverIdOf(checkin)
   if (id && list !== 'diet') return [id]
   if (isGuestOpenid(currentOpenid()) || (!id && (await neverArrived(list, checkin)))) return []
-  const rows = await fetchRowsOfDay(list, checkin.date)
+  const rows = await fetchRowsOfDay(list, checkin.date, failed)
   return choose(list, checkin, rows).map(({ serverId }) => serverId)
 }
 
@@ -82,16 +84,10 @@ async function deleteLateRows(list: ListKind, checkin: ShownCheckin, sending: Pr
   }
 }
 
-async function fetchRowsOfDay(list: ListKind, date: string): Promise<RowEntry[]> {
-  const pageSize = 500
-  const ofDay: RowEntry[] = []
-  for (let page = 1; page <= 10; page++) {
-    const rows = await fetchCheckinRows(list, page, pageSize)
-    if (!rows) throw new Refusal(notDeleted)
-    ofDay.push(...rows.filter(row => row.date === date))
-    if (rows.length < pageSize || (rows.at(-1)?.date ?? '') < date) break
-  }
-  return ofDay
+async function fetchRowsOfDay(list: ListKind, date: string, failed = notDeleted): Promise<RowEntry[]> {
+  const rows = await fetchAllRows(list, date)
+  if (!rows) throw new Refusal(failed)
+  return rows.filter(row => row.date === date)
 }
 
 function choose(list: ListKind, checkin: ShownCheckin, rows: RowEntry[]): RowEntry[] {

@@ -1,11 +1,13 @@
 import { writeItem } from '@/kit/storage'
 import { askUndisturbed } from '@/services/changes'
+import { entriesOfRows } from '@/services/checkinRows'
+import { forgetDeletedElsewhere } from '@/services/deletedElsewhere'
 import { fetchHealthArchive, type ServerArchive } from '@/services/healthArchive'
 import { mergeCheckins } from '@/services/healthArchive/checkins'
 import { dayOf } from '@/services/healthArchive/columns'
 import { currentKinds, hasNewer, takeCurrent } from '@/services/healthArchive/current'
 import { readPerson, summaryOf, takeBasicInfo, userInfoOf } from '@/services/healthArchive/person'
-import { readArchive } from '@/services/healthArchive/rows'
+import { readArchive, rowsOf } from '@/services/healthArchive/rows'
 import { mergeTodaysSteps, mergeTodaysWater } from '@/services/healthArchive/today'
 import { replyData } from '@/services/http'
 import { owesBasicInfo, sendBasicInfo } from '@/services/owedBasicInfo'
@@ -70,7 +72,7 @@ async function fetchFor(openid: string): Promise<ServerArchive | null> {
   const askedAt = Date.now()
   try {
     if (owesBasicInfo()) await sendBasicInfo()
-    const archive = replyData(await askUndisturbed(fetchHealthArchive))
+    const archive = await askUndisturbed(fetchAndForgetDeleted)
     if (!isSamePerson()) return null
     if (!archive) return getCachedHealthArchive()
     memo = { openid, archive, arrivedAt: Date.now() }
@@ -81,6 +83,22 @@ async function fetchFor(openid: string): Promise<ServerArchive | null> {
     console.warn('[healthArchiveSync] 拉取失败:', error)
     return isSamePerson() ? getCachedHealthArchive() : null
   }
+}
+
+const readingLists = [
+  ['blood-pressure', 'bloodPressure'],
+  ['blood-sugar', 'bloodSugar'],
+  ['blood-lipid', 'bloodLipid'],
+] as const
+
+/** A merge only adds, so the readings that another phone has deleted go before it. */
+async function fetchAndForgetDeleted(): Promise<ServerArchive | undefined> {
+  const archive = replyData(await fetchHealthArchive())
+  if (!archive) return undefined
+  await Promise.all(
+    readingLists.map(([list, kind]) => forgetDeletedElsewhere(list, entriesOfRows(list, rowsOf(archive, kind)))),
+  )
+  return archive
 }
 
 /** Writes an archive into the signed-in person's record, lists and profile. */

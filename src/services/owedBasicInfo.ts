@@ -73,7 +73,7 @@ async function latestAnswers(openid: string, { fields }: Owed) {
   const [profile, row, weighings] = await Promise.all([
     apiClient.get<UserProfile>(`/user/${openid}`, { silent: true }).then(replyData),
     fetchBasicInfo().then(replyData),
-    fields.includes('weight') ? fetchCheckinRows('weight', 1, 1) : [],
+    fields.includes('weight') ? fetchCheckinRows('weight', 1) : [],
   ])
   if (!profile || !row || !weighings) return undefined
   const basic = getHealthRecordByKey(openid).basicInfo ?? {}

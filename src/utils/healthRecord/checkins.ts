@@ -111,20 +111,23 @@ const isOfDay = (day: number | string) => (entry: CheckinEntry) => String(entry.
 export function removeCheckinByMatch(kind: CheckinKind, match: Fields): number {
   try {
     const wanted = isObject(match) ? Object.entries(match) : []
-    const record = getHealthRecord()
-    const history = record.checkinHistory?.[kind] ?? []
-    const gone = history.filter(
-      entry => wanted.length && wanted.every(([field, value]) => isSameValue(entry[field], value)),
-    )
-    if (!gone.length) return 0
-    removeEntries(record, kind, gone)
-    endUploads(kind, gone)
-    saveHealthRecord(record)
-    return gone.length
+    const hasValues = (entry: CheckinEntry) => wanted.every(([field, value]) => isSameValue(entry[field], value))
+    return wanted.length && removeCheckins(kind, hasValues)
   } catch (error) {
     console.error('[healthRecord] 按匹配删除失败:', error)
     return 0
   }
+}
+
+/** Removes the entries that pass the test, with what they still owe the server, and tells how many. */
+export function removeCheckins(kind: CheckinKind, isGone: (entry: CheckinEntry) => boolean): number {
+  const record = getHealthRecord()
+  const gone = record.checkinHistory?.[kind]?.filter(isGone) ?? []
+  if (!gone.length) return 0
+  removeEntries(record, kind, gone)
+  endUploads(kind, gone)
+  saveHealthRecord(record)
+  return gone.length
 }
 
 /** Gives the entry that then counts. */

@@ -17,7 +17,7 @@ export function buildHealthProfile(record: HealthRecord, person: ProfileContext)
   }
 }
 
-function ageGroupOf(age: number | null): AgeGroup {
+export function ageGroupOf(age: number | null): AgeGroup {
   if (age === null) return 'unknown'
   if (age >= 65) return 'elderly'
   return age >= 45 ? 'middle' : 'young'

@@ -2,7 +2,7 @@ import { networkType } from '@/kit/device'
 import { readItem, removeItem, settled, writeItem } from '@/kit/storage'
 import { isAnswer } from '@/services/http'
 import { isGuestOpenid } from '../identity'
-import { isObject, objectsOf } from '../json'
+import { isObject, objectsOf, textOf } from '../json'
 import { dailyKinds, type CheckinKind } from './checkinKinds'
 import { _getOpenid, context } from './context'
 import type { CheckinEntry } from './types'
@@ -70,6 +70,22 @@ export function saidSince(time: number): (kind: CheckinKind, date: string) => bo
   return (kind, date) => owed.has(dayOf(kind, date)) || (takenAt.get(dayOf(kind, date)) ?? 0) > time
 }
 
+const takenKey = (openid: string) => `taken_uploads_${openid}`
+
+/** The next sync gives them the ids of their rows, so only the latest are needed. */
+const mostTaken = 200
+
+/** The person's own entries that the server has accepted from this phone. */
+export function takenEntryIds(openid = _getOpenid()): Set<string> {
+  const ids = readItem(takenKey(openid))
+  return new Set(Array.isArray(ids) ? ids.map(textOf) : [])
+}
+
+function noteTaken(openid: string, { kind, entryId, body }: PendingUpload) {
+  if (dailyKinds.has(kind) || 'memberId' in body) return
+  writeItem(takenKey(openid), [...takenEntryIds(openid).add(textOf(entryId))].slice(-mostTaken))
+}
+
 let sending: Promise<void> | undefined
 
 /** After two accounts were joined, the one that remains sends what the other still owes. */
@@ -102,6 +118,7 @@ async function sendNext(tried: string[]): Promise<void> {
   if (isAnswer(reply) && reply.code !== 401) {
     takenAt.set(dayOf(note.kind, note.date), Date.now())
     endNotes(openid, ({ key }) => key === note.key)
+    if (reply.code === 0) noteTaken(openid, note)
   } else if ((await networkType()) === 'none') return
   await sendNext([...tried, note.key])
 }

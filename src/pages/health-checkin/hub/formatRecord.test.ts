@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { BloodLipidEntry, BloodSugarEntry } from '@/utils/checkinLists'
-import { formatRecord, lipidLevels } from './formatRecord'
+import { formatRecord } from './formatRecord'
 
 const date = '2026-03-12'
 
@@ -40,10 +40,6 @@ it.each<[Partial<BloodLipidEntry>, string]>([
   [{ totalCholesterol: 4.8, hdl: 0 }, '正常'],
 ])('the lipids %j are %s', (lipids, level) => {
   expect(formatRecord({ date, ...lipids }, 'blood-lipid').level).toBe(level)
-})
-
-it('a low HDL is the one lipid that is never worse than a warning', () => {
-  expect(lipidLevels({ date, hdl: 0.2 })).toMatchObject({ hdlLevel: 'warning', tcLevel: 'normal' })
 })
 
 it.each([

@@ -31,3 +31,10 @@ export const hubActions: ReadonlyMap<string, Action[]> = new Map([
   ['diet', [{ text: '记录饮食', run: addDietQuick }]],
   ['sleep', [{ text: '记录睡眠', run: open('/pages/health-checkin/sleep/add') }]],
 ])
+
+/** Where "详情" leads. Of the other readings the hub itself shows all there is. */
+export const detailPages: ReadonlyMap<string, string> = new Map([
+  ['blood-pressure', '/pages/health-checkin/blood-pressure/record-list'],
+  ['weight', '/pages/health-checkin/weight/detail'],
+  ['blood-sugar', '/pages/health-checkin/blood-sugar/record-list'],
+])

@@ -3,10 +3,11 @@ import { fetchCheckinRows } from '@/services/checkinRows'
 import { changeCount } from '@/services/changes'
 import { scaleApi, type ScaleRow } from '@/services/scale'
 import type { ListEntries, WeightEntry } from '@/utils/checkinLists'
+import { newestFirst } from '@/utils/checkinTimes'
 import { objectsOf } from '@/utils/json'
 import { formatRecord } from './formatRecord'
 import { mergeRows, mergeScaleRows } from './mergeServer'
-import { newestFirst, type ReadingTab } from './tabs'
+import type { ReadingTab } from './tabs'
 
 /**
  * The readings of the phone at once, then with what the server knows of them. Only the newest answer counts; until it

@@ -1,8 +1,8 @@
 import { numberOf } from '@/utils/body'
 import type { SportEntry } from '@/utils/checkinLists'
+import { formattedTime } from '@/utils/checkinTimes'
 import { todayText } from '@/utils/dates'
 import { sportTypes } from '../../sport/sportTypes.content'
-import { formattedTime } from '../formatRecord'
 import { readTodaysSteps } from './steps'
 
 /** A workout, or today's steps. */

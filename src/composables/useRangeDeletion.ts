@@ -1,0 +1,50 @@
+import { actionSheet } from '@/kit/overlay'
+import { deleteCheckinsInRange, type DeleteRange } from '@/services/rangeDeletion'
+import type { ListKind } from '@/utils/healthRecord/checkinKinds'
+import { useDeletion } from './useCheckinDeletion'
+
+interface Choice {
+  item: string
+  range: DeleteRange
+  question: string
+  confirm?: string
+  deleted: string
+}
+
+const choicesFor = (name: string): Choice[] => [
+  {
+    item: '删除所有记录',
+    range: { mode: 'all' },
+    question: `确定要删除所有${name}记录吗？删除后无法恢复。`,
+    confirm: '全部删除',
+    deleted: '已删除所有记录',
+  },
+  {
+    item: '删除最近7天',
+    range: { mode: 'recent', days: 7 },
+    question: `确定要删除最近7天的${name}记录吗？`,
+    deleted: '已删除最近7天记录',
+  },
+  {
+    item: '删除30天前的记录',
+    range: { mode: 'before', days: 30 },
+    question: '确定要删除30天前的历史记录吗？',
+    deleted: '已清理旧记录',
+  },
+]
+
+/** What "管理" under a list of records does. `name` is what the questions call them, such as 血糖. */
+export function useRangeDeletion(list: ListKind, name: string, changed: () => void) {
+  const choices = choicesFor(name)
+  const askAndDelete = useDeletion(changed)
+  let isChoosing = false
+
+  return async function manage() {
+    if (isChoosing) return
+    isChoosing = true
+    const index = await actionSheet(choices.map(({ item }) => item)).finally(() => (isChoosing = false))
+    const choice = choices[index ?? -1]
+    if (choice)
+      await askAndDelete({ ...choice, work: () => deleteCheckinsInRange(list, choice.range), icon: 'success' })
+  }
+}

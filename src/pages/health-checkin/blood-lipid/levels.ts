@@ -1,0 +1,55 @@
+import { numberOf } from '@/utils/body'
+import type { BloodLipidEntry } from '@/utils/checkinLists'
+import { below, from, judge, levelOf, type Level, type LevelType, type Scale } from '@/utils/levels'
+
+/** The four values of a test, in mmol/L. `short` is a value's name in an address. */
+export const lipids = [
+  { key: 'totalCholesterol', short: 'tc', name: '总胆固醇', normal: '＜ 5.2', least: 1, most: 15 },
+  { key: 'triglyceride', short: 'tg', name: '甘油三酯', normal: '＜ 1.7', least: 0.1, most: 20 },
+  { key: 'hdl', short: 'hdl', name: '高密度脂蛋白', normal: '＞ 1.0', least: 0.2, most: 5 },
+  { key: 'ldl', short: 'ldl', name: '低密度脂蛋白', normal: '＜ 3.4', least: 0.3, most: 12 },
+] as const
+
+export type LipidKey = (typeof lipids)[number]['key']
+type LipidTest = Pick<BloodLipidEntry, LipidKey>
+
+const rising = (warning: number, danger: number): Scale<number, LevelType> => ({
+  steps: [
+    [from(danger), 'danger'],
+    [from(warning), 'warning'],
+  ],
+  otherwise: 'normal',
+})
+
+const scales: Record<LipidKey, Scale<number, LevelType>> = {
+  totalCholesterol: rising(5.2, 6.2),
+  triglyceride: rising(1.7, 2.3),
+  hdl: { steps: [[below(1), 'warning']], otherwise: 'normal' },
+  ldl: rising(3.4, 4.1),
+}
+
+export const lipidValueLevel = (value: number, kind: LipidKey) => judge(scales[kind], value)
+
+/** The archive writes 0 for a value that was not measured: that is no low HDL. */
+const levelIn = (test: LipidTest, kind: LipidKey) => lipidValueLevel(numberOf(test[kind]) || NaN, kind)
+
+export const withLipidLevels = <Test extends LipidTest>(test: Test) => ({
+  ...test,
+  tcLevel: levelIn(test, 'totalCholesterol'),
+  tgLevel: levelIn(test, 'triglyceride'),
+  hdlLevel: levelIn(test, 'hdl'),
+  ldlLevel: levelIn(test, 'ldl'),
+})
+
+const overall: Scale<LevelType[]> = {
+  steps: [
+    [levels => levels.includes('danger'), levelOf('血脂升高', 'danger')],
+    [levels => levels.includes('warning'), levelOf('边缘升高', 'warning')],
+  ],
+  otherwise: levelOf('正常', 'normal'),
+}
+
+export function lipidOverallLevel(test: LipidTest): Level {
+  const levels = lipids.map(({ key }) => levelIn(test, key))
+  return judge(overall, levels)
+}

@@ -1,0 +1,83 @@
+import { describe, expect, it } from 'vitest'
+import { analyzeBloodPressure, buildDangerAdvice } from './analysis'
+import { validatePressure } from './form'
+import { gradeBloodPressure, gradeBloodPressureForList, sideOfBloodPressure } from './levels'
+
+const words = ({ level, levelType }: { level: string; levelType: string }) => `${level} ${levelType}`
+
+/** Each band with the readings at its edges: on entry, in the statistics, in the list, and its side. */
+it.each([
+  ['89/59', '正常 normal', '低血压 danger', '偏低 warn', 'low'],
+  ['89/60 90/59', '正常 normal', '理想值 normal', '偏低 warn', 'neither'],
+  ['90/60 119/79 x/x', '正常 normal', '理想值 normal', '正常 normal', 'neither'],
+  ['120/59 89/80 129/84', '正常高值 warning', '正常值 normal', '正常高值 warn', 'neither'],
+  ['130/70 85/85 139/89', '正常高值 warning', '正常高值 warning', '正常高值 warn', 'neither'],
+  ['140/70 110/90 159/99', '1级高血压（轻度） warning', '一级高血压低危 warning', '一级高血压 warn', 'high'],
+  ['160/70 110/100 179/109', '2级高血压（中度） danger', '二级高血压中危 danger', '二级高血压 danger', 'high'],
+  ['180/70 150/110', '3级高血压（重度） danger', '三级高血压高危 danger', '三级高血压 danger', 'high'],
+])('judges %s by all four rules', (readings, ...verdicts) => {
+  for (const reading of readings.split(' ')) {
+    const values = reading.split('/').map(Number) as [number, number]
+    const levels = [analyzeBloodPressure, gradeBloodPressure, gradeBloodPressureForList].map(rule => rule(...values))
+    expect([...levels.map(words), sideOfBloodPressure(...values)], reading).toEqual(verdicts)
+  }
+})
+
+describe('circumstances and age', () => {
+  it.each([
+    [140, '熬夜、运动', 54, { level: '运动后一过性升高', levelType: 'normal', contextual: true }],
+    [159, '喝了咖啡', 54, { level: '一过性因素一过性升高', levelType: 'normal', contextual: true }],
+    [150, '头晕头疼、服药后', 54, { level: '1级高血压（轻度）', contextual: false, needDoctor: false }],
+    [139, '运动', 16, { level: '正常高值', contextual: false, minor: false }],
+    [160, '运动', 16, { level: '2级高血压（中度）', needDoctor: true }],
+    [150, '', 17, { level: '血压偏高（需按年龄评估）', levelType: 'normal', minor: true }],
+    [150, '紧张', 17, { contextual: true, minor: false }],
+    [150, '', 18, { minor: false }],
+    [150, '', 0, { minor: false }],
+  ])('%i/70 with "%s" at %i', (systolic, contextText, age, analysis) => {
+    expect(analyzeBloodPressure(systolic, 70, { contextText, age })).toMatchObject(analysis)
+  })
+
+  it.each([
+    [64, '', 6],
+    [65, '', 8],
+    [70, '运动', 3],
+  ])('150/95 at %i with "%s" has %i tips', (age, contextText, count) => {
+    expect(analyzeBloodPressure(150, 95, { age, contextText }).tips).toHaveLength(count)
+  })
+})
+
+describe('the advice on a dangerous reading', () => {
+  it('answers each circumstance and names the grade', () => {
+    expect(buildDangerAdvice('2级高血压（中度）', '头晕头疼、熬夜', null)).toEqual([
+      '熬夜会导致血压升高，建议休息后再次测量，注意作息规律',
+      '您有头晕头痛症状，建议立即休息，如症状不缓解请及时就医',
+      '规律服药，定期监测血压',
+      '低盐低脂饮食，戒烟限酒',
+      '⚠️ 您的血压已达到2级高血压标准，建议及时就医，在医生指导下调整用药',
+    ])
+  })
+
+  it.each([
+    [64, '3级高血压标准'],
+    [65, '您已65岁以上'],
+    [79, '您已65岁以上'],
+    [80, '您已80岁以上'],
+  ])('at %i ends with "%s"', (age, ending) => {
+    const lines = buildDangerAdvice('3级高血压（重度）', '服药前', age)
+    expect(lines[0]).toBe('建议休息2分钟后再次测量，确认血压情况')
+    expect(lines.at(-1)).toContain(ending)
+  })
+})
+
+it.each([
+  [60, 40, undefined],
+  [250, 180, undefined],
+  [59, 0, '请输入舒张压'],
+  [59, 80, '收缩压数值不正确'],
+  [251, 80, '收缩压数值不正确'],
+  [120, 39, '舒张压数值不正确'],
+  [120, 181, '舒张压数值不正确'],
+])('the form says of %i/%i: %s', (systolic, diastolic, problem) => {
+  expect(validatePressure({ systolic, diastolic })).toBe(problem)
+})

@@ -1,0 +1,22 @@
+import { numberOf } from '@/utils/body'
+import type { BloodPressureEntry } from '@/utils/checkinLists'
+import { textOf } from '@/utils/json'
+import type { ListedKind } from '../readings/readings'
+import { gradeBloodPressureForList } from './levels'
+
+const figureOf = ({ systolic, diastolic }: BloodPressureEntry) => `${systolic || '--'}/${diastolic || '--'}`
+
+export const listedPressure: ListedKind<'blood-pressure'> = {
+  list: 'blood-pressure',
+  isUsable: ({ systolic }) => numberOf(systolic) > 0,
+  sameness: figureOf,
+  timeStep: 60_000,
+  card: reading => ({
+    value: figureOf(reading),
+    unit: 'mmHg',
+    ...gradeBloodPressureForList(numberOf(reading.systolic) || NaN, numberOf(reading.diastolic) || NaN),
+    tags: [textOf(reading.remark), reading.pulse ? `脉搏${reading.pulse}` : ''].filter(Boolean),
+  }),
+  question: reading => `确定删除这条血压记录（${figureOf(reading)}）吗？`,
+  notDeleted: '网络异常，删除未生效',
+}

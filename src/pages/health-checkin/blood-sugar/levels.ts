@@ -1,0 +1,57 @@
+import { above, below, from, judge, levelOf, type Level, type Scale } from '@/utils/levels'
+
+export const periods = ['空腹', '餐前', '餐后', '睡前', '随机'] as const
+
+const periodWords: ReadonlyMap<string, string> = new Map([
+  ['', '空腹'],
+  ['fasting', '空腹'],
+  ['after2h', '餐后'],
+])
+
+/** Some rows name their period by a key, and one without any was taken fasting. */
+export const periodWord = (period = '') => periodWords.get(period) ?? period
+
+export const isLowSugar = below(3.9)
+
+export type SugarBand = 'low' | 'normal' | 'raised' | 'high'
+
+const bands = (raised: (value: number) => boolean, high: (value: number) => boolean): Scale<number, SugarBand> => ({
+  steps: [
+    [isLowSugar, 'low'],
+    [high, 'high'],
+    [raised, 'raised'],
+  ],
+  otherwise: 'normal',
+})
+
+const levels: Record<SugarBand, Level> = {
+  low: levelOf('低血糖', 'danger'),
+  normal: levelOf('正常', 'normal'),
+  raised: levelOf('偏高', 'warning'),
+  high: levelOf('高血糖', 'danger'),
+}
+
+const fasting = bands(from(6.1), from(7))
+const byPeriod = new Map([
+  ['餐后', bands(from(7.8), from(11.1))],
+  ['睡前', bands(from(7.8), from(11.1))],
+  ['随机', bands(() => false, from(11.1))],
+])
+
+export const sugarBand = (value: unknown, period?: string) =>
+  judge(byPeriod.get(periodWord(period)) ?? fasting, Number(value))
+
+export const classifyBloodSugar = (value: unknown, period?: string) => levels[sugarBand(value, period)]
+
+// The record list has limits of its own, and each of them still belongs to the lower level.
+
+const listFasting = bands(above(6.1), above(11.1))
+const listByPeriod = new Map([
+  ['餐后', bands(above(7.8), above(11.1))],
+  ['餐后2小时', bands(above(7.8), above(11.1))],
+  ['睡前', bands(above(7), above(11.1))],
+  ['凌晨', bands(above(7), above(11.1))],
+])
+
+export const gradeSugarForList = (value: unknown, period?: string) =>
+  levels[judge(listByPeriod.get(periodWord(period)) ?? listFasting, Number(value))]

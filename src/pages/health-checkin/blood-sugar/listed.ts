@@ -1,0 +1,18 @@
+import { numberOf } from '@/utils/body'
+import type { ListedKind } from '../readings/readings'
+import { gradeSugarForList, periodWord } from './levels'
+
+export const listedSugar: ListedKind<'blood-sugar'> = {
+  list: 'blood-sugar',
+  isUsable: ({ value }) => numberOf(value) > 0,
+  sameness: ({ value, period }) => `${value}/${periodWord(period)}`,
+  timeStep: 1,
+  card: ({ value, period }) => ({
+    value: String(value || ''),
+    unit: 'mmol/L',
+    ...gradeSugarForList(value || NaN, period),
+    tags: [periodWord(period)],
+  }),
+  question: ({ value }) => `确定删除这条血糖记录（${value}mmol/L）吗？`,
+  notDeleted: '删除失败，请重试',
+}

@@ -1,0 +1,76 @@
+import { computed } from 'vue'
+import { useRecording } from '@/composables/useRecording'
+import { useToday } from '@/composables/useToday'
+import { forgetDraft, useDraft } from '@/kit/draft'
+import { prefetchPages } from '@/kit/navigator'
+import { dialog } from '@/kit/overlay'
+import { onReady } from '@/kit/page'
+import { newEntry, readCheckinList, type ListEntries } from '@/utils/checkinLists'
+import { newestFirst } from '@/utils/checkinTimes'
+import type { CheckinValues } from '@/utils/healthRecord'
+import type { Level } from '@/utils/levels'
+import { successAddress, successPage, type CheckinSuccessQuery } from '../success/query'
+
+/** What sets the kinds apart when a reading is saved. The points are for the first one of today. */
+const kinds = {
+  'blood-pressure': { unit: 'mmHg', points: 1, hasTime: true, logTag: '[bp-add]' },
+  'blood-sugar': { unit: 'mmol/L', points: 2, hasTime: true, logTag: '[blood-sugar-add]' },
+  'blood-lipid': { unit: 'mmol/L', points: 2, hasTime: false, logTag: '[blood-lipid-add]' },
+}
+
+interface Reading<List extends keyof typeof kinds> {
+  /** What the list, the health record and the server get. */
+  values: Omit<ListEntries[List], 'date'> & CheckinValues
+  /** What the list alone keeps. */
+  listed?: Partial<ListEntries[List]>
+  verdict: Level
+  /** The figures as the success page takes them. */
+  shown: Pick<CheckinSuccessQuery, 'value' | 'period' | 'tc' | 'tg' | 'hdl' | 'ldl'>
+  /** Told in a dialog when the reading is dangerous. */
+  alert?: { title: string; lines: string[] }
+}
+
+/** The form of an entry page with its day, and the way from its button to the success page. */
+export function useReadingEntry<List extends keyof typeof kinds, Form extends object>(list: List, emptyForm: Form) {
+  const { unit, points, hasTime, logTag } = kinds[list]
+  const form = useDraft('form', { ...emptyForm, date: '' }, { forTheDay: true })
+  const today = useToday()
+  const date = computed({ get: () => form.value.date || today.value, set: day => (form.value.date = day) })
+  const { busy, record } = useRecording(logTag)
+  onReady(() => prefetchPages([successPage]))
+
+  /** The reading is safe before the dialog opens: whoever reads it may put the phone down and call a doctor. */
+  function save({ values, listed, verdict: { level, levelType }, shown, alert }: Reading<List>) {
+    const now = newEntry()
+    const isOfToday = date.value === now.date
+    const isFirstOfToday = isOfToday && !readCheckinList(list).some(other => other.date === now.date)
+    const address = successAddress({
+      type: list,
+      ...shown,
+      unit,
+      status: level,
+      levelType,
+      points: String(isFirstOfToday ? points : 0),
+      date: isOfToday && hasTime ? now.createTime : date.value,
+    })
+    return record({
+      list,
+      entry: { ...now, ...values, ...listed, date: date.value } as ListEntries[List] & typeof now,
+      values,
+      place: (entries, entry) => newestFirst([entry, ...entries]),
+      done: () => forgetDraft(form),
+      resultPage: async () => {
+        if (alert && levelType === 'danger') await tell(alert.title, alert.lines)
+        return address
+      },
+      leaveAfter: 1200,
+    })
+  }
+
+  return { form, date, busy, save }
+}
+
+const tell = (title: string, lines: string[]) =>
+  dialog({ title, text: lines.join('\n'), confirm: '我知道了', cancel: false }).catch((error: unknown) =>
+    console.warn('[reading] no dialog', error),
+  )
