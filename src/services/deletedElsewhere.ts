@@ -1,10 +1,11 @@
 import { askUndisturbed } from '@/services/changes'
 import { fetchAllRows, type RowEntry } from '@/services/checkinRows'
-import { readCheckinList, removeFromCheckinList, type ListEntry } from '@/utils/checkinLists'
+import { readCheckinList, type ListEntry } from '@/utils/checkinLists'
+import { forgetCheckins } from '@/utils/forgetCheckins'
 import { kindOfList, type CheckinKind, type ListKind } from '@/utils/healthRecord/checkinKinds'
-import { getCheckinHistory, removeCheckins } from '@/utils/healthRecord/checkins'
 import { _getOpenid } from '@/utils/healthRecord/context'
 import { takenEntryIds } from '@/utils/healthRecord/pendingUploads'
+import { getHealthRecord } from '@/utils/healthRecord/record'
 import { currentOpenid } from '@/utils/identity'
 import { textOf } from '@/utils/json'
 import { pairCheckins, serverIdOf } from '@/utils/sameCheckin'
@@ -30,12 +31,16 @@ function withoutRow(kind: CheckinKind, entries: ListEntry[], rows: RowEntry[]): 
  * Takes off this phone what was deleted on another one. `newest` are rows that the server has just sent. They may be a
  * part only, so for an entry that isn't among them the whole list is asked, and only its absence there counts.
  */
-export async function forgetDeletedElsewhere(list: ListKind, newest: RowEntry[]): Promise<void> {
+export async function forgetDeletedElsewhere(
+  list: ListKind,
+  newest: RowEntry[],
+  record = getHealthRecord(),
+): Promise<void> {
   // Another window has signed in somebody else, and the rows are theirs.
   if (_getOpenid() !== currentOpenid()) return
   const { kind } = kindOfList(list)
   const markOf = ({ id }: ListEntry) => `${_getOpenid()} ${list} ${id}`
-  const places = [readCheckinList(list), getCheckinHistory(kind)].map(onceOnServer)
+  const places = [readCheckinList(list), record.checkinHistory?.[kind] ?? []].map(onceOnServer)
   const missingIn = (rows: RowEntry[]) => places.flatMap(entries => withoutRow(kind, entries, rows))
 
   const oldestDay = newest.at(-1)?.date ?? ''
@@ -45,6 +50,5 @@ export async function forgetDeletedElsewhere(list: ListKind, newest: RowEntry[])
   const gone = new Set(missingIn(all).map(markOf))
   const isGone = (entry: ListEntry) => gone.has(markOf(entry))
   for (const entry of doubtful) if (!isGone(entry)) stillThere.add(markOf(entry))
-  removeFromCheckinList(list, isGone)
-  removeCheckins(kind, isGone)
+  if (gone.size) forgetCheckins(list, isGone)
 }

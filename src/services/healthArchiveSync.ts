@@ -15,7 +15,7 @@ import { useUserStore } from '@/stores/user'
 import { isSameValue } from '@/utils/body'
 import { _getOpenid } from '@/utils/healthRecord/context'
 import { saidSince } from '@/utils/healthRecord/pendingUploads'
-import { getHealthRecordByKey } from '@/utils/healthRecord/record'
+import { getHealthRecord, getHealthRecordByKey } from '@/utils/healthRecord/record'
 import type { HealthRecord } from '@/utils/healthRecord/types'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 import { isObject } from '@/utils/json'
@@ -95,8 +95,11 @@ const readingLists = [
 async function fetchAndForgetDeleted(): Promise<ServerArchive | undefined> {
   const archive = replyData(await fetchHealthArchive())
   if (!archive) return undefined
+  const record = getHealthRecord()
   await Promise.all(
-    readingLists.map(([list, kind]) => forgetDeletedElsewhere(list, entriesOfRows(list, rowsOf(archive, kind)))),
+    readingLists.map(([list, kind]) =>
+      forgetDeletedElsewhere(list, entriesOfRows(list, rowsOf(archive, kind)), record),
+    ),
   )
   return archive
 }

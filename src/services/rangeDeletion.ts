@@ -2,9 +2,8 @@ import { inTime } from '@/kit/inTime'
 import { expectGone } from '@/services/checkinDeletion'
 import { fetchAllRows } from '@/services/checkinRows'
 import { deleteServerCheckin } from '@/services/checkins'
-import { removeFromCheckinList, type ListEntry } from '@/utils/checkinLists'
+import { forgetCheckins } from '@/utils/forgetCheckins'
 import { kindOfList, type ListKind } from '@/utils/healthRecord/checkinKinds'
-import { removeCheckins } from '@/utils/healthRecord/checkins'
 import { sendPendingUploads } from '@/utils/healthRecord/pendingUploads'
 import { isFilled } from '@/utils/json'
 import { Refusal } from '@/utils/refusal'
@@ -37,7 +36,5 @@ export async function deleteCheckinsInRange(list: ListKind, range: DeleteRange):
   await inTime(sendPendingUploads(), 10_000).catch(() => Promise.reject(new Refusal(failed)))
   const now = Date.now()
   await deleteServerCheckinsInRange(list, range, now)
-  const isGone = ({ date }: ListEntry) => inDeleteRange(date, range, now)
-  removeFromCheckinList(list, isGone)
-  removeCheckins(kindOfList(list).kind, isGone)
+  forgetCheckins(list, ({ date }) => inDeleteRange(date, range, now))
 }

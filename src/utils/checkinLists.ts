@@ -181,12 +181,6 @@ export function writeCheckinList<Kind extends ListKind>(list: Kind, entries: Lis
   writeItem(listKey(list), entries)
 }
 
-export function removeFromCheckinList(list: ListKind, isGone: (entry: ListEntry) => boolean): void {
-  const entries = readCheckinList(list)
-  const left = entries.filter(entry => !isGone(entry))
-  if (left.length < entries.length) writeCheckinList(list, left)
-}
-
 export const cupMl = 250
 
 /** As many cups as it takes to hold so many millilitres. */

@@ -32,9 +32,10 @@ const levels: Record<SugarBand, Level> = {
 }
 
 const fasting = bands(from(6.1), from(7))
+const afterMeal = bands(from(7.8), from(11.1))
 const byPeriod = new Map([
-  ['餐后', bands(from(7.8), from(11.1))],
-  ['睡前', bands(from(7.8), from(11.1))],
+  ['餐后', afterMeal],
+  ['睡前', afterMeal],
   ['随机', bands(() => false, from(11.1))],
 ])
 
@@ -46,11 +47,13 @@ export const classifyBloodSugar = (value: unknown, period?: string) => levels[su
 // The record list has limits of its own, and each of them still belongs to the lower level.
 
 const listFasting = bands(above(6.1), above(11.1))
+const listAfterMeal = bands(above(7.8), above(11.1))
+const listAtNight = bands(above(7), above(11.1))
 const listByPeriod = new Map([
-  ['餐后', bands(above(7.8), above(11.1))],
-  ['餐后2小时', bands(above(7.8), above(11.1))],
-  ['睡前', bands(above(7), above(11.1))],
-  ['凌晨', bands(above(7), above(11.1))],
+  ['餐后', listAfterMeal],
+  ['餐后2小时', listAfterMeal],
+  ['睡前', listAtNight],
+  ['凌晨', listAtNight],
 ])
 
 export const gradeSugarForList = (value: unknown, period?: string) =>

@@ -1,6 +1,5 @@
-import { computed } from 'vue'
+import { useEntryDay } from '@/composables/useEntryDay'
 import { useRecording } from '@/composables/useRecording'
-import { useToday } from '@/composables/useToday'
 import { forgetDraft, useDraft } from '@/kit/draft'
 import { prefetchPages } from '@/kit/navigator'
 import { dialog } from '@/kit/overlay'
@@ -34,8 +33,7 @@ interface Reading<List extends keyof typeof kinds> {
 export function useReadingEntry<List extends keyof typeof kinds, Form extends object>(list: List, emptyForm: Form) {
   const { unit, points, hasTime, logTag } = kinds[list]
   const form = useDraft('form', { ...emptyForm, date: '' }, { forTheDay: true })
-  const today = useToday()
-  const date = computed({ get: () => form.value.date || today.value, set: day => (form.value.date = day) })
+  const date = useEntryDay(form)
   const { busy, record } = useRecording(logTag)
   onReady(() => prefetchPages([successPage]))
 
