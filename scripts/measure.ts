@@ -1,5 +1,5 @@
 import type { Browser, CDPSession } from 'playwright-core'
-import { Phone } from './phone'
+import { BrowserApp } from './browserApp'
 
 export const skip = '[data-page="pages/splash/splash"] button'
 const home = '[data-page="pages/index/index"] .page-body > *'
@@ -21,28 +21,28 @@ interface Probe {
 declare const probe: Probe
 
 /** A phone whose windows tell when something was painted. */
-export async function takeMeasuredPhone(browser: Browser, baseURL: string): Promise<Phone> {
-  const phone = await Phone.take(browser, { baseURL, serviceWorkers: 'block' })
+export async function takeMeasuredPhone(browser: Browser, baseURL: string): Promise<BrowserApp> {
+  const phone = await BrowserApp.take(browser, { baseURL, serviceWorkers: 'block' })
   await phone.context.addInitScript({ path: 'scripts/probe.js' })
   return phone
 }
 
 /** Starts the app and tells when this was first painted. The window itself watches: a busy machine may ask late. */
-export async function startUntil(phone: Phone, selector: string, address = ''): Promise<number> {
+export async function startUntil(phone: BrowserApp, selector: string, address = ''): Promise<number> {
   await phone.context.addInitScript(wanted => void (probe.atStart = probe.painted(wanted)), selector)
   await phone.start(address)
   return phone.page.evaluate(() => probe.atStart)
 }
 
 /** Milliseconds from the finger's leaving until what it called for is painted. */
-async function tapToPaint(phone: Phone, text: string, selector: string): Promise<number> {
+async function tapToPaint(phone: BrowserApp, text: string, selector: string): Promise<number> {
   const time = phone.page.evaluate(wanted => probe.afterTap(wanted), selector)
   await phone.tap(text)
   return time
 }
 
 /** Scripts and styles that had come over the wire by then, with their packed sizes. */
-const filesUntil = ({ page }: Phone, moment: number) =>
+const filesUntil = ({ page }: BrowserApp, moment: number) =>
   page.evaluate(
     end =>
       (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
@@ -92,7 +92,7 @@ const visit = {
 }
 
 /** Resolves when the server's archive has come and the app has had time to take it over. Call it before what asks. */
-async function archiveArrives({ context }: Phone) {
+async function archiveArrives({ context }: BrowserApp) {
   const reply = await context.waitForEvent('response', answer => answer.url().endsWith('/health-record/full'))
   await reply.finished()
   await new Promise(resolve => setTimeout(resolve, 1000))
@@ -110,7 +110,7 @@ export async function readyForVisits(browser: Browser, baseURL: string) {
 }
 
 /** The home tab of somebody with a year of data: from a tap until it is filled; what jumps on it at a start. */
-export async function showHome(phone: Phone) {
+export async function showHome(phone: BrowserApp) {
   const figure = '[data-page="pages/index/index"] .m-num[data-size="xl"]'
   await phone.start(visit.from)
   await phone.page.waitForLoadState('networkidle')
@@ -126,7 +126,7 @@ export async function showHome(phone: Phone) {
 const hub = '/pages/health-checkin/health-checkin'
 
 /** The check-in hub of somebody with a year of data: until its first tab stands there, and after a tap on it. */
-export async function useHub(phone: Phone) {
+export async function useHub(phone: BrowserApp) {
   const open = await phone.page.evaluate(async address => {
     const start = performance.now()
     location.hash = address
@@ -138,7 +138,7 @@ export async function useHub(phone: Phone) {
   return { open, tab, month }
 }
 
-export async function openAndClose(phone: Phone): Promise<{ open: number; close: number }> {
+export async function openAndClose(phone: BrowserApp): Promise<{ open: number; close: number }> {
   const open = await tapToPaint(phone, visit.tap, visit.to)
   const close = await tapToPaint(phone, '返回', visit.back)
   return { open, close }

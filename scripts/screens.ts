@@ -3,7 +3,7 @@ import { existsSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { routes } from '../src/routes'
 import { openBrowser } from './chromium'
-import { Phone } from './phone'
+import { BrowserApp } from './browserApp'
 import { serveBuild } from './serveBuild'
 
 const { values, positionals: wanted } = parseArgs({
@@ -12,7 +12,7 @@ const { values, positionals: wanted } = parseArgs({
 })
 const folder = `screens/${values.wide}${values.large ? '-large' : ''}`
 
-/** Phone numbers of the sample people: one with a full record, one with none. */
+/** BrowserApp numbers of the sample people: one with a full record, one with none. */
 const zhouMin = '13800000001'
 const newcomer = '13800000003'
 
@@ -22,7 +22,7 @@ const built = routes
   .filter(path => !wanted.length || wanted.some(part => path.includes(part)))
 
 /** Long pages get a second picture, as tall as all that they hold. */
-async function takePictures({ page }: Phone, path: string) {
+async function takePictures({ page }: BrowserApp, path: string) {
   const file = `${folder}/${path.replace('pages/', '').replaceAll('/', '-')}`
   await page.waitForLoadState('networkidle')
   if (values.large) await page.evaluate(() => document.documentElement.classList.add('large-text'))
@@ -37,7 +37,7 @@ async function takePictures({ page }: Phone, path: string) {
 }
 
 /** Yields the pages that sent this person on to another one. */
-async function visitAs(phone: Phone, number: string, paths: string[]): Promise<string[]> {
+async function visitAs(phone: BrowserApp, number: string, paths: string[]): Promise<string[]> {
   const refused: string[] = []
   await phone.start('/pages/login/login')
   await phone.signIn(number)
@@ -60,7 +60,7 @@ const browser = await openBrowser()
 try {
   let missing = built
   for (const number of [zhouMin, newcomer]) {
-    const phone = await Phone.take(browser, { baseURL: server.address, width: Number(values.wide) })
+    const phone = await BrowserApp.take(browser, { baseURL: server.address, width: Number(values.wide) })
     phone.context.setDefaultTimeout(5000)
     missing = await visitAs(phone, number, missing)
     for (const complaint of new Set(phone.complaints)) console.log(`The browser complained: ${complaint}`)

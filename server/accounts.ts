@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import type { SignInData } from '@/services/account'
-import { toDateText } from '@/utils/dates'
+import { toDateText } from '@/lib/dates'
 import { moveCheckins } from './checkins'
 import { moveTasks, pointsOf } from './dailyTasks'
 import { familyOf, memberOf } from './family'

@@ -1,5 +1,5 @@
 import type { ServerArchive } from '@/services/healthArchive'
-import { localDateTimeText } from '@/utils/dates'
+import { localDateTimeText } from '@/lib/dates'
 import { pointsOf } from './dailyTasks'
 import { phoneOf } from './profiles'
 import { answer, type Api } from './reply'

@@ -1,6 +1,6 @@
 import type { AssessmentType } from '@/services/assessments'
-import { localDateTimeText } from '@/utils/dates'
-import { isObject } from '@/utils/json'
+import { localDateTimeText } from '@/lib/dates'
+import { isObject } from '@/lib/json'
 import { answer, readBody, Refusal, refuseOthers, type Api } from './reply'
 import type { Assessment, Store } from './store'
 

@@ -1,12 +1,12 @@
 import type { FoodItem, VitalKind } from '@/services/healthArchive'
-import { localDateTimeText } from '@/utils/dates'
+import { localDateTimeText } from '@/lib/dates'
 import {
   checkinDateFields,
   checkinKinds,
   type CheckinKindInfo,
   type CheckinPath,
 } from '@/utils/healthRecord/checkinKinds'
-import { isObject, type Fields } from '@/utils/json'
+import { isObject, type Fields } from '@/lib/json'
 import { answer, answerPage, readBody, readDay, Refusal, refuseOtherMembers, takeFields, type Api } from './reply'
 import type { Person, Store } from './store'
 

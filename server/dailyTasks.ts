@@ -1,6 +1,6 @@
 import type { DailyTask } from '@/services/checkins'
-import { toDateText } from '@/utils/dates'
-import { isObject, type Fields } from '@/utils/json'
+import { toDateText } from '@/lib/dates'
+import { isObject, type Fields } from '@/lib/json'
 import { answer, readBody, Refusal, refuseOtherMembers, refuseOthers, takeFields, textOf, type Api } from './reply'
 import type { DoneTask, Person, Store } from './store'
 

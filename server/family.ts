@@ -1,5 +1,5 @@
 import type { FamilyData, FamilyMember } from '@/services/family'
-import { toDateText } from '@/utils/dates'
+import { toDateText } from '@/lib/dates'
 import { answer, refuseOthers, type Api } from './reply'
 import type { Person, Store } from './store'
 

@@ -1,6 +1,6 @@
 import type { LabCategory, LabGroup, LabImport, LabMetric } from '@/services/labReports'
 import type { CheckinPath } from '@/utils/healthRecord/checkinKinds'
-import { isFilled, isObject, type Fields } from '@/utils/json'
+import { isFilled, isObject, type Fields } from '@/lib/json'
 import { addCheckin } from './checkins'
 import { answer, readBody, readDay, Refusal, type Api } from './reply'
 import type { LabReport, Store } from './store'

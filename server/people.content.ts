@@ -1,6 +1,6 @@
 import type { DietRow, FoodItem } from '@/services/healthArchive'
 import type { CheckinPath } from '@/utils/healthRecord/checkinKinds'
-import type { Fields } from '@/utils/json'
+import type { Fields } from '@/lib/json'
 import type { LabReport } from './store'
 
 /** A day of the time before the last fortnight. */

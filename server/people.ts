@@ -1,4 +1,4 @@
-import { localDateTimeText, toDateText } from '@/utils/dates'
+import { localDateTimeText, toDateText } from '@/lib/dates'
 import { createPerson } from './accounts'
 import { bodyDataOf } from './bodyData'
 import { addCheckin } from './checkins'

@@ -1,6 +1,6 @@
 import type { UserProfile } from '@/services/account'
 import type { ArchiveBasicInfo } from '@/services/healthArchive'
-import type { Fields } from '@/utils/json'
+import type { Fields } from '@/lib/json'
 import { pointsOf } from './dailyTasks'
 import { answer, readBody, refuseOtherMembers, refuseOthers, takeFields, type Api } from './reply'
 import type { Person, Profile } from './store'

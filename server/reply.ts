@@ -2,8 +2,8 @@ import type { Context, Hono, MiddlewareHandler } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
 import type { ListData } from '@/services/checkins'
 import type { ReplyEnvelope } from '@/services/http'
-import { isDayText, toDateText } from '@/utils/dates'
-import { isObject, type Fields } from '@/utils/json'
+import { isDayText, toDateText } from '@/lib/dates'
+import { isObject, type Fields } from '@/lib/json'
 import type { Person } from './store'
 
 interface Env {

@@ -1,6 +1,6 @@
 import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
-import { localDateTimeText } from '@/utils/dates'
-import { isObject, type Fields } from '@/utils/json'
+import { localDateTimeText } from '@/lib/dates'
+import { isObject, type Fields } from '@/lib/json'
 import { bodyDataOf, weightInFrame, type Body } from './bodyData'
 import { deleteCheckin } from './checkins'
 import { answer, answerPage, readBody, Refusal, refuseOtherMembers, takeFields, textOf, type Api } from './reply'

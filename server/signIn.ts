@@ -1,5 +1,5 @@
 import type { SignInData, TokenData } from '@/services/account'
-import type { Fields } from '@/utils/json'
+import type { Fields } from '@/lib/json'
 import { takesSms } from '@/utils/phone'
 import { createPerson, mergePeople, personByPhone, signIn } from './accounts'
 import { answer, readBody, Refusal, textOf, type Api, type Call, type Middleware } from './reply'

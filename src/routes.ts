@@ -1,4 +1,4 @@
-import type { Route, Tab } from '@/kit/phone'
+import type { Route, Tab } from './kit/runtime'
 
 const page = (path: string, title: string, flags: Omit<Route, 'path' | 'title'> = {}): Route => ({
   path: `pages/${path}`,

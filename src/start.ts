@@ -5,7 +5,7 @@ import { whenIdle } from './kit/idle'
 import { openFirstPage, prefetchPages } from './kit/navigator'
 import { keepAppFiles } from './kit/offline'
 import { questionCode, toast } from './kit/overlay'
-import { setUpPhone, type Route } from './kit/phone'
+import { setUpRuntime, type Route } from './kit/runtime'
 import { openStorage } from './kit/storage'
 import { dropStrayTaps } from './kit/strayTaps'
 import type { PageFile } from './pageFiles'
@@ -35,7 +35,7 @@ const likelyNext = [...tabs.map(({ path }) => path), 'pages/login/login', 'pages
 /** Opens the device's storage, then the app in the given element. The result ends it again. */
 export async function startApp(root: string | Element): Promise<() => void> {
   await openStorage({ encrypted: ['_sec_token', '_sec_refreshToken'] })
-  setUpPhone({
+  setUpRuntime({
     name: '沐禾健康',
     routes: [...routes, ...devRoutes],
     tabs,

@@ -5,7 +5,9 @@ const root = resolve(import.meta.dirname, '../..')
 
 /** A room imports from its own floor and from those below it. Files that stand alone in `src` are on top. */
 const floors = new Map([
+  ['lib', -1],
   ['kit', 0],
+  ['health', 0],
   ['settings', 1],
   ['routes', 1],
   ['services', 1],
@@ -36,7 +38,11 @@ function refusal(file, path, typeOnly) {
   if (to.top !== 'src')
     return from.top === 'src' && to.top !== 'package.json' && 'The app imports nothing from outside `src`.'
   if (from.top === 'server')
-    return !typeOnly && to.room !== 'utils' && 'The local back end takes only types and `utils` from the app.'
+    return (
+      !typeOnly &&
+      !['utils', 'health', 'lib'].includes(to.room) &&
+      'The local back end takes only types and `utils` from the app.'
+    )
   if (from.top !== 'src' || to.room === 'styles') return false
   if (to.floor > from.floor) return `Imports run one way: ${order}.`
   return (

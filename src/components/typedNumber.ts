@@ -1,4 +1,4 @@
-import { digitsOf } from '@/utils/digits'
+import { digitsOf } from '@/lib/digits'
 
 /** What may stay of a text while it is typed in; the rest disappears from the field as well. */
 export function keepTyped({ target }: Event, clean: (text: string) => string): string {

@@ -2,7 +2,7 @@ import { confirmed, showLoading, toast } from '@/kit/overlay'
 import { settled } from '@/kit/storage'
 import { deleteCheckin, type ShownCheckin } from '@/services/checkinDeletion'
 import type { ListKind } from '@/utils/healthRecord/checkinKinds'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 import { Refusal } from '@/utils/refusal'
 
 interface Deletion {

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import { onShow } from '@/kit/page'
-import { todayText } from '@/utils/dates'
+import { todayText } from '@/lib/dates'
 
 /** The day that a form is for. Until one is chosen it is today, also on a page that was opened the evening before. */
 export function useEntryDay(form: Ref<{ date: string }>) {

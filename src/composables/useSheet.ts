@@ -1,6 +1,6 @@
 import { shallowRef, type Component } from 'vue'
 import { toast } from '@/kit/overlay'
-import type { Fields } from '@/utils/json'
+import type { Fields } from '@/lib/json'
 
 interface OpenSheet {
   component: Component

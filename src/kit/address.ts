@@ -1,4 +1,4 @@
-import type { Query } from './phone'
+import type { Query } from './runtime'
 
 export interface Address {
   path: string

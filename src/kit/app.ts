@@ -1,4 +1,4 @@
-import { callHooks, topPage } from './phone'
+import { callHooks, topPage } from './runtime'
 
 /** Does the work at launch and at each return to the foreground, before the page on top is told. */
 export function watchForeground(onShow: () => void): () => void {

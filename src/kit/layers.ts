@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import { topPage, type OpenPage } from './phone'
+import { topPage, type OpenPage } from './runtime'
 
 /** Sheets, dialogs and previews that lie over a page, topmost last: the back key closes them one by one. */
 const layers = shallowReactive<{ page: OpenPage | undefined; close: () => void }[]>([])

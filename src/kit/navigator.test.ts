@@ -11,12 +11,12 @@ let timers: ReturnType<typeof useTimers>
 const hasPart = ref(true)
 let unmount = () => {}
 
-/** A phone with two tabs and three pages; a page writes down what happens to it. */
-async function startPhone(address = '') {
+/** A app with two tabs and three pages; a page writes down what happens to it. */
+async function startRuntime(address = '') {
   vi.resetModules()
   history.replaceState(address ? null : history.state, '', address ? `#${address}` : location.hash)
-  const [{ setUpPhone }, page, navigator, { default: PageStack }, layers] = await Promise.all([
-    import('./phone'),
+  const [{ setUpRuntime }, page, navigator, { default: PageStack }, layers] = await Promise.all([
+    import('./runtime'),
     import('./page'),
     import('./navigator'),
     import('./PageStack.vue'),
@@ -38,8 +38,8 @@ async function startPhone(address = '') {
       if (name === 'form') page.onShareAppMessage(() => ({}))
       return () => h('p', [path, name === 'form' && hasPart.value && h(Part)])
     })
-  setUpPhone({
-    name: 'Phone',
+  setUpRuntime({
+    name: 'App',
     routes: ['p/splash', 'p/home', 'p/mine', 'p/list', 'p/form', 'p/slow', 'p/gone'].map(path => ({
       path,
       title: path,
@@ -82,10 +82,10 @@ afterEach(() => {
 })
 
 it('tells pages what happens to them, in order', async () => {
-  const phone = await startPhone('/p/home')
-  await phone.navigateTo('/p/list?kind=a%20b&mark=1+1&broken=%E0%A4')
-  await phone.redirectTo('/p/form')
-  await phone.navigateBack()
+  const app = await startRuntime('/p/home')
+  await app.navigateTo('/p/list?kind=a%20b&mark=1+1&broken=%E0%A4')
+  await app.redirectTo('/p/form')
+  await app.navigateBack()
   expect(log).toEqual([
     'home load {}',
     'home show',
@@ -104,13 +104,13 @@ it('tells pages what happens to them, in order', async () => {
 })
 
 it('keeps tab pages alive until everything is relaunched', async () => {
-  const phone = await startPhone('/p/home')
-  await phone.navigateTo('/p/list')
-  await phone.switchTab('/p/mine')
-  await phone.switchTab('/p/home')
+  const app = await startRuntime('/p/home')
+  await app.navigateTo('/p/list')
+  await app.switchTab('/p/mine')
+  await app.switchTab('/p/home')
   expect(log).not.toContain('home unload')
   expect(log.filter(line => line === 'home load {}')).toHaveLength(1)
-  await phone.reLaunch('/p/form')
+  await app.reLaunch('/p/form')
   expect(log).toEqual(expect.arrayContaining(['home unload', 'mine unload']))
   expect(document.querySelectorAll('.page')).toHaveLength(1)
 })
@@ -123,42 +123,42 @@ it.each([
   ['page code that is not there', 'navigateTo', '/p/gone'],
 ] as const)('rejects %s, and stays', async (_what, call, url) => {
   missing.add('p/gone')
-  const phone = await startPhone('/p/home')
-  await expect(phone[call](url)).rejects.toThrow()
-  await expect(phone.navigateBack()).rejects.toThrow()
-  expect(phone.paths()).toEqual(['home'])
-  await phone.navigateTo('/p/list')
-  expect(phone.paths()).toEqual(['home', 'list'])
+  const app = await startRuntime('/p/home')
+  await expect(app[call](url)).rejects.toThrow()
+  await expect(app.navigateBack()).rejects.toThrow()
+  expect(app.paths()).toEqual(['home'])
+  await app.navigateTo('/p/list')
+  expect(app.paths()).toEqual(['home', 'list'])
 })
 
 it('opens a page once for two taps, and lets an interceptor cancel', async () => {
-  const phone = await startPhone('/p/home')
-  phone.addInterceptor('navigateTo', ({ url }) => url !== '/p/form')
-  await Promise.all([phone.navigateTo('/p/list'), phone.navigateTo('/p/list'), phone.navigateTo('/p/form')])
-  expect(phone.paths()).toEqual(['home', 'list'])
+  const app = await startRuntime('/p/home')
+  app.addInterceptor('navigateTo', ({ url }) => url !== '/p/form')
+  await Promise.all([app.navigateTo('/p/list'), app.navigateTo('/p/list'), app.navigateTo('/p/form')])
+  expect(app.paths()).toEqual(['home', 'list'])
 })
 
 it('follows the back key: first what lies over the page, then the page, and home from a lone one', async () => {
-  const phone = await startPhone('/p/form')
-  await phone.navigateTo('/p/list')
+  const app = await startRuntime('/p/form')
+  await app.navigateTo('/p/list')
   const close = vi.fn(() => forget())
-  const forget = phone.openLayer(close)
+  const forget = app.openLayer(close)
   await pressBrowserBack()
   expect(close).toHaveBeenCalledOnce()
-  expect(phone.paths()).toEqual(['form', 'list'])
+  expect(app.paths()).toEqual(['form', 'list'])
   expect(location.hash).toBe('#/p/list')
   await pressBrowserBack()
-  expect(phone.paths()).toEqual(['form'])
+  expect(app.paths()).toEqual(['form'])
   await pressBrowserBack()
-  expect(phone.paths()).toEqual(['home'])
+  expect(app.paths()).toEqual(['home'])
   expect(location.hash).toBe('#/p/home')
 })
 
 it('closes what lies over a top-level page, and leaves the app with the next press of the back key', async () => {
-  const phone = await startPhone('/p/home')
-  const places = () => [phone.paths(), location.hash, (history.state as { at: number }).at]
+  const app = await startRuntime('/p/home')
+  const places = () => [app.paths(), location.hash, (history.state as { at: number }).at]
   const close = vi.fn(() => forget())
-  const forget = phone.openLayer(close)
+  const forget = app.openLayer(close)
   await settle()
   expect(places()).toEqual([['home'], '#/p/home', 1])
   expect(history.state).toMatchObject({ pages: ['/p/home'] })
@@ -166,12 +166,12 @@ it('closes what lies over a top-level page, and leaves the app with the next pre
   expect(close).toHaveBeenCalledOnce()
   expect(places()).toEqual([['home'], '#/p/home', 0])
 
-  const forgetNext = phone.openLayer(() => undefined)
+  const forgetNext = app.openLayer(() => undefined)
   await settle()
   await pressBrowserBack()
   expect(places()).toEqual([['home'], '#/p/home', 1])
   forgetNext()
-  await phone.navigateTo('/p/list')
+  await app.navigateTo('/p/list')
   await settle()
   expect(places()).toEqual([['home', 'list'], '#/p/list', 1])
 })
@@ -180,84 +180,84 @@ it('settles the back key before what the answer to a closed dialog sets going', 
   // As in a real browser, a move through the history takes a moment.
   const go = history.go.bind(history)
   vi.spyOn(history, 'go').mockImplementation(steps => void setTimeout(go, 5, steps))
-  const phone = await startPhone('/p/home')
-  await phone.navigateTo('/p/list')
-  await phone.navigateTo('/p/form')
-  const forget = phone.openLayer(() => {
+  const app = await startRuntime('/p/home')
+  await app.navigateTo('/p/list')
+  await app.navigateTo('/p/form')
+  const forget = app.openLayer(() => {
     forget()
-    void Promise.resolve().then(() => phone.redirectTo('/p/list?day=2'))
+    void Promise.resolve().then(() => app.redirectTo('/p/list?day=2'))
   })
   await pressBrowserBack()
-  expect([phone.paths(), location.hash]).toEqual([['home', 'list', 'list'], '#/p/list?day=2'])
+  expect([app.paths(), location.hash]).toEqual([['home', 'list', 'list'], '#/p/list?day=2'])
   await pressBrowserBack()
-  expect([phone.paths(), location.hash]).toEqual([['home', 'list'], '#/p/list'])
+  expect([app.paths(), location.hash]).toEqual([['home', 'list'], '#/p/list'])
 })
 
 it('gives up a slow page when the person presses the back key, and opens it at once the next time', async () => {
-  const phone = await startPhone('/p/home')
-  await phone.navigateTo('/p/list')
-  const opened = phone.navigateTo('/p/slow')
+  const app = await startRuntime('/p/home')
+  await app.navigateTo('/p/list')
+  const opened = app.navigateTo('/p/slow')
   await settle()
   await pressBrowserBack()
   await opened
-  expect([phone.paths(), location.hash]).toEqual([['home', 'list'], '#/p/list'])
+  expect([app.paths(), location.hash]).toEqual([['home', 'list'], '#/p/list'])
   deliver()
   await settle()
-  expect(phone.paths()).toEqual(['home', 'list'])
-  await phone.navigateTo('/p/slow')
-  expect(phone.paths()).toEqual(['home', 'list', 'slow'])
+  expect(app.paths()).toEqual(['home', 'list'])
+  await app.navigateTo('/p/slow')
+  expect(app.paths()).toEqual(['home', 'list', 'slow'])
 })
 
 it('leaves a page later only if nothing else has been opened, and starts no timer once it has ended', async () => {
-  const phone = await startPhone('/p/home')
-  await phone.navigateTo('/p/list')
+  const app = await startRuntime('/p/home')
+  await app.navigateTo('/p/list')
   const ofList = timers
-  const opened = phone.navigateTo('/p/slow')
-  void ofList.leaveAfter(0, () => phone.navigateBack())
+  const opened = app.navigateTo('/p/slow')
+  void ofList.leaveAfter(0, () => app.navigateBack())
   await settle()
   deliver()
   await opened
   await settle()
-  expect(phone.paths()).toEqual(['home', 'list', 'slow'])
-  await phone.navigateBack(2)
+  expect(app.paths()).toEqual(['home', 'list', 'slow'])
+  await app.navigateBack(2)
   ofList.later(0, () => log.push('too late'))
   await settle()
   expect(log).not.toContain('too late')
 })
 
 it('offers to share a page that has something to say, and tells parts only while they are there', async () => {
-  const phone = await startPhone('/p/home')
-  await phone.navigateTo('/p/form')
+  const app = await startRuntime('/p/home')
+  await app.navigateTo('/p/form')
   expect(document.querySelector('.page:not([inert]) .m-nav-act')).not.toBeNull()
-  await phone.navigateTo('/p/list')
+  await app.navigateTo('/p/list')
   hasPart.value = false
-  await phone.navigateBack()
-  await phone.navigateTo('/p/list')
+  await app.navigateBack()
+  await app.navigateTo('/p/list')
   expect(log.filter(line => line.endsWith(' hide'))).toEqual(['home hide', 'form hide', 'part hide', 'form hide'])
 })
 
 it('finds its pages again after a reload, and opens those below when their turn comes', async () => {
-  const before = await startPhone('/p/home')
+  const before = await startRuntime('/p/home')
   await before.navigateTo('/p/list?day=1')
   await before.navigateTo('/p/form')
   unmount()
   log.length = 0
-  const phone = await startPhone()
-  expect(phone.paths()).toEqual(['home', 'list', 'form'])
+  const app = await startRuntime()
+  expect(app.paths()).toEqual(['home', 'list', 'form'])
   expect(log).toEqual(['form load {}', 'form show', 'form ready'])
-  await phone.navigateBack()
+  await app.navigateBack()
   await nextTick()
   expect(log).toContain('list load {"day":"1"}')
-  await phone.switchTab('/p/home')
+  await app.switchTab('/p/home')
   expect(log.at(-1)).toBe('home ready')
 })
 
 it('goes to an address that the person types', async () => {
-  const phone = await startPhone('/p/home')
-  await phone.navigateTo('/p/list')
+  const app = await startRuntime('/p/home')
+  await app.navigateTo('/p/list')
   history.pushState(null, '', '#/p/form')
   dispatchEvent(new PopStateEvent('popstate', { state: null }))
   await settle()
-  expect(phone.paths()).toEqual(['form'])
+  expect(app.paths()).toEqual(['form'])
   expect(location.hash).toBe('#/p/form')
 })

@@ -2,21 +2,21 @@ import { nextTick, shallowRef, watch, type Component } from 'vue'
 import { formatAddress, parseAddress, type Address } from './address'
 import { DeviceError } from './error'
 import { followStack, openedAt, travel, watchHistory } from './history'
-import { inTime } from './inTime'
+import { withTimeout } from './withTimeout'
 import { closeTopLayer, hasLayer } from './layers'
 import { closeDialogsOf } from './overlay'
 import {
   callHooks,
   inOrder,
   newPage,
-  phone,
+  runtime,
   stack,
   tabPagesAlive,
   topPage,
   type OpenPage,
   type Query,
   type Route,
-} from './phone'
+} from './runtime'
 
 export type NavigationCall = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
 type Interceptor = (args: { url: string }) => boolean
@@ -79,9 +79,9 @@ function open(call: NavigationCall, url: string, under: OpenPage[] = []): Promis
 
 function pageFor(call: NavigationCall, url: string): OpenPage {
   const { path, query } = parseAddress(url)
-  const route = phone.route.get(path)
+  const route = runtime.route.get(path)
   if (!route) throw new DeviceError(`${call}:fail page "${path}" is not found`)
-  const isTab = phone.tabPaths.has(path)
+  const isTab = runtime.tabPaths.has(path)
   if (isTab && (call === 'navigateTo' || call === 'redirectTo')) throw new DeviceError(`${call}:fail a tab page`)
   if (!isTab && call === 'switchTab') throw new DeviceError(`${call}:fail not a tab page`)
   return newPage(route, query)
@@ -115,10 +115,10 @@ async function componentOf(path: string): Promise<Component | undefined> {
   if (known) return known
   const stopped = new Promise<undefined>(resolve => (stopWaiting.value = () => resolve(undefined)))
   try {
-    return await Promise.race([inTime(fetchComponent(path), 15_000), stopped])
+    return await Promise.race([withTimeout(fetchComponent(path), 15_000), stopped])
   } catch (error) {
     console.error(`[page] ${path} could not be fetched`, error)
-    phone.onLoadFailed()
+    runtime.onLoadFailed()
     throw new DeviceError('page code could not be fetched')
   } finally {
     stopWaiting.value = undefined
@@ -126,7 +126,7 @@ async function componentOf(path: string): Promise<Component | undefined> {
 }
 
 async function fetchComponent(path: string): Promise<Component> {
-  const [component] = await Promise.all([phone.load(path), phone.route.get(path)?.pullDown && pullDownCode()])
+  const [component] = await Promise.all([runtime.load(path), runtime.route.get(path)?.pullDown && pullDownCode()])
   components.set(path, component)
   return component
 }
@@ -144,7 +144,7 @@ async function showStack(next: readonly OpenPage[], { endTabs = false } = {}) {
   if (!component) return
   const before = new Set([...stack.value, ...tabPagesAlive.values()])
   if (endTabs) tabPagesAlive.clear()
-  for (const page of next) if (phone.tabPaths.has(page.route.path)) tabPagesAlive.set(page.route.path, page)
+  for (const page of next) if (runtime.tabPaths.has(page.route.path)) tabPagesAlive.set(page.route.path, page)
   const kept = new Set([...next, ...tabPagesAlive.values()])
   for (const page of before) if (!kept.has(page)) endPage(page)
   top.component = component
@@ -158,7 +158,7 @@ async function showStack(next: readonly OpenPage[], { endTabs = false } = {}) {
 }
 
 const showAddress = () =>
-  followStack(stack.value.map(addressOf), isLone(stack.value) ? `/${phone.tabs[0]?.path}` : undefined, isCovered())
+  followStack(stack.value.map(addressOf), isLone(stack.value) ? `/${runtime.tabs[0]?.path}` : undefined, isCovered())
 
 const addressOf = ({ route, query }: OpenPage) => formatAddress({ path: route.path, query })
 
@@ -169,7 +169,7 @@ function endPage(page: OpenPage) {
 }
 
 /** Top-level pages are the first one and the tabs: from them the back key leaves the app. */
-const isTopLevel = ({ route }: OpenPage) => route === phone.routes[0] || phone.tabPaths.has(route.path)
+const isTopLevel = ({ route }: OpenPage) => route === runtime.routes[0] || runtime.tabPaths.has(route.path)
 
 /** A top-level page without any page under it that the back key could go to. */
 const isTopAlone = () => stack.value.length === 1 && !isLone(stack.value)
@@ -182,7 +182,7 @@ export function pressBack(): Promise<void> {
   const top = topPage()
   if (!top || closeTopLayer() || giveUpOpening() || callHooks(top, 'backPress').includes(true)) return Promise.resolve()
   if (stack.value.length > 1) return navigateBack()
-  return isTopLevel(top) ? Promise.resolve() : switchTab(`/${phone.tabs[0]?.path}`)
+  return isTopLevel(top) ? Promise.resolve() : switchTab(`/${runtime.tabs[0]?.path}`)
 }
 
 let endWait = () => {}
@@ -203,7 +203,7 @@ export async function openFirstPage(): Promise<() => void> {
         .then(() => inOrder(showAddress)),
   })
   const stopWatching = watch(isCovered, () => void inOrder(showAddress), { flush: 'post' })
-  await openFromOutside(openedAt()).catch(() => reLaunch(`/${phone.routes[0]?.path}`))
+  await openFromOutside(openedAt()).catch(() => reLaunch(`/${runtime.routes[0]?.path}`))
   endWait()
   return () => {
     stopWatching()
@@ -212,12 +212,12 @@ export async function openFirstPage(): Promise<() => void> {
 }
 
 async function openFromOutside(urls: string[]) {
-  const known = urls.map(parseAddress).filter(({ path }) => phone.route.has(path))
-  const last = known.pop() ?? parseAddress(`/${phone.routes[0]?.path}`)
+  const known = urls.map(parseAddress).filter(({ path }) => runtime.route.has(path))
+  const last = known.pop() ?? parseAddress(`/${runtime.routes[0]?.path}`)
   await open('reLaunch', formatAddress(last), known.map(restoredPage))
 }
 
-const restoredPage = ({ path, query }: Address) => newPage(phone.route.get(path) as Route, query)
+const restoredPage = ({ path, query }: Address) => newPage(runtime.route.get(path) as Route, query)
 
 /**
  * The browser has moved already; when the stack doesn't follow, the browser returns to where it was. That is settled

@@ -3,7 +3,7 @@ import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vite
 import OverlayHost from './OverlayHost.vue'
 import { closeTopLayer } from './layers'
 import { actionSheet, closeDialogsOf, dialog, hideLoading, showLoading, toast } from './overlay'
-import { newPage, stack } from './phone'
+import { newPage, stack } from './runtime'
 
 let app: App
 

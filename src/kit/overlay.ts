@@ -1,6 +1,6 @@
 import { readonly, shallowReactive, shallowRef } from 'vue'
 import { DeviceError } from './error'
-import { topPage } from './phone'
+import { topPage } from './runtime'
 
 export interface DialogOptions {
   title?: string

@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, type InjectionKey } from 'vue'
-import { inOrder, topPage, type OpenPage, type PageHooks } from './phone'
+import { inOrder, topPage, type OpenPage, type PageHooks } from './runtime'
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 

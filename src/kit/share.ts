@@ -1,6 +1,6 @@
 import { copyText } from './device'
 import { toast } from './overlay'
-import { callHooks, type OpenPage } from './phone'
+import { callHooks, type OpenPage } from './runtime'
 
 export const canShare = ({ hooks }: OpenPage) => Boolean(hooks.shareAppMessage ?? hooks.shareTimeline)
 

@@ -1,5 +1,5 @@
 import { withDatabase, type Database, type Sealed } from './database'
-import { inTime } from './inTime'
+import { withTimeout } from './withTimeout'
 import { seal, unseal } from './secrets'
 
 /** What is stored, as JSON texts: reads are answered from here at once, writes go through to the device. */
@@ -36,7 +36,7 @@ export async function openStorage(options: { encrypted: readonly string[] }): Pr
   encrypted = new Set(options.encrypted)
   try {
     // Some browsers now and then never answer when they open a database.
-    const rows = await inTime(readAll(), 5000)
+    const rows = await withTimeout(readAll(), 5000)
     for (const { key, text } of rows) show(key, text)
     windows ??= new BroadcastChannel('storage')
     windows.onmessage = ({ data }: MessageEvent<string[]>) => void Promise.all(data.map(refresh)).then(told)

@@ -1,5 +1,5 @@
 import { removeFile } from '@/kit/files'
-import { inTime } from '@/kit/inTime'
+import { withTimeout } from '@/kit/withTimeout'
 import { fetchAllRows, type RowEntry } from '@/services/checkinRows'
 import { deleteServerCheckin } from '@/services/checkins'
 import { isAnswer, replyText, type ReplyEnvelope } from '@/services/http'
@@ -10,7 +10,7 @@ import { deleteCheckinRecord, getBasicInfo, getCheckinHistory } from '@/utils/he
 import { kindOfList, type ListKind } from '@/utils/healthRecord/checkinKinds'
 import { countOwed, sendPendingUploads } from '@/utils/healthRecord/pendingUploads'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 import { Refusal } from '@/utils/refusal'
 import { pairCheckins, serverIdOf } from '@/utils/sameCheckin'
 
@@ -60,7 +60,7 @@ async function neverArrived(list: ListKind, checkin: ShownCheckin): Promise<bool
   const { kind } = kindOfList(list)
   if (!countOwed(kind, { id, date })) return false
   const sending = sendPendingUploads()
-  const isOnItsWay = await inTime(sending, 3000).then(
+  const isOnItsWay = await withTimeout(sending, 3000).then(
     () => false,
     () => true,
   )

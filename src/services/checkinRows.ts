@@ -1,8 +1,8 @@
 import { getCheckinList } from '@/services/checkins'
-import { toNumberOrNull } from '@/utils/body'
+import { toNumberOrNull } from '@/lib/numbers'
 import type { ListEntries } from '@/utils/checkinLists'
 import { kindOfList, type ListKind } from '@/utils/healthRecord/checkinKinds'
-import { isFilled, isObject, objectsOf, textOf, type Fields } from '@/utils/json'
+import { isFilled, isObject, objectsOf, textOf, type Fields } from '@/lib/json'
 
 /** A row of the server in the phone's words. What the server has no value for is an empty text. */
 export type RowEntry<List extends ListKind = ListKind> = ListEntries[List] & {

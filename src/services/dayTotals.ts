@@ -1,10 +1,10 @@
 import { readItem, writeItem } from '@/kit/storage'
 import { getCheckinList } from '@/services/checkins'
 import { isAnswer } from '@/services/http'
-import { numberOf, toNumberOrNull } from '@/utils/body'
+import { numberOf, toNumberOrNull } from '@/lib/numbers'
 import { readDay, wholeCups, writeDay, type WaterDay } from '@/utils/checkinLists'
 import { _getOpenid } from '@/utils/healthRecord/context'
-import { isObject, objectsOf, textOf, type Fields } from '@/utils/json'
+import { isObject, objectsOf, textOf, type Fields } from '@/lib/json'
 
 // Of water and steps the server keeps one total a day: the last that it was told, by whichever phone.
 

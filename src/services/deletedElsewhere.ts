@@ -7,7 +7,7 @@ import { _getOpenid } from '@/utils/healthRecord/context'
 import { takenEntryIds } from '@/utils/healthRecord/pendingUploads'
 import { getHealthRecord } from '@/utils/healthRecord/record'
 import { currentOpenid } from '@/utils/identity'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 import { pairCheckins, serverIdOf } from '@/utils/sameCheckin'
 
 /** Entries older than what the server sends unasked, which it was found to have in this run. */

@@ -1,5 +1,5 @@
 import { apiClient, type ReplyEnvelope } from '@/services/http'
-import { shareInFlight } from '@/utils/shareInFlight'
+import { shareInFlight } from '@/lib/shareInFlight'
 
 /** A member as the family and the sign-in deliver it; the marks say who owns the family. */
 export interface FamilyMember {

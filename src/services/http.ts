@@ -3,9 +3,9 @@ import { toast } from '@/kit/overlay'
 import { request, upload, type HttpReply } from '@/kit/request'
 import { apiBaseUrl, idempotencyAllowed } from '@/settings'
 import { holdPerson } from '@/utils/holdPerson'
-import { isObject } from '@/utils/json'
+import { isObject } from '@/lib/json'
 import { maskPhone } from '@/utils/phone'
-import { randomKey } from '@/utils/randomKey'
+import { randomKey } from '@/lib/randomKey'
 import { storage } from '@/utils/storage'
 
 /** What the back end answers. `code` 0 is success. A broken answer may lack any of it, so test `code` before `data`. */

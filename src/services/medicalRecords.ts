@@ -1,6 +1,6 @@
 import type { ListData } from '@/services/checkins'
 import { apiClient } from '@/services/http'
-import type { Fields } from '@/utils/json'
+import type { Fields } from '@/lib/json'
 
 /** A record as the server keeps it; each kind has its own fields. */
 export interface MedicalRow extends Fields {

@@ -5,11 +5,11 @@ import { askUndisturbed, noteChange } from '@/services/changes'
 import { fetchCheckinRows } from '@/services/checkinRows'
 import type { ArchiveBasicInfo } from '@/services/healthArchive'
 import { apiClient, replyData, type Reply } from '@/services/http'
-import { parseDate } from '@/utils/dates'
+import { parseDate } from '@/lib/dates'
 import type { BasicInfo } from '@/utils/healthRecord'
 import { getHealthRecordByKey } from '@/utils/healthRecord/record'
 import { currentOpenid } from '@/utils/identity'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 import { givenName } from '@/utils/profile'
 
 const owedKey = (openid: string) => `basic_info_owed_${openid}`

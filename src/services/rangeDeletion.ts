@@ -1,11 +1,11 @@
-import { inTime } from '@/kit/inTime'
+import { withTimeout } from '@/kit/withTimeout'
 import { expectGone } from '@/services/checkinDeletion'
 import { fetchAllRows } from '@/services/checkinRows'
 import { deleteServerCheckin } from '@/services/checkins'
 import { forgetCheckins } from '@/utils/forgetCheckins'
 import { kindOfList, type ListKind } from '@/utils/healthRecord/checkinKinds'
 import { sendPendingUploads } from '@/utils/healthRecord/pendingUploads'
-import { isFilled } from '@/utils/json'
+import { isFilled } from '@/lib/json'
 import { Refusal } from '@/utils/refusal'
 
 /** Everything, the last so many days, or what lies before them. */
@@ -33,7 +33,7 @@ export async function deleteServerCheckinsInRange(list: ListKind, range: DeleteR
 /** On the server, then on the phone. Both go by the day that was measured, so that they lose the same readings. */
 export async function deleteCheckinsInRange(list: ListKind, range: DeleteRange): Promise<void> {
   // What is on its way would arrive after the deletion, and stay.
-  await inTime(sendPendingUploads(), 10_000).catch(() => Promise.reject(new Refusal(failed)))
+  await withTimeout(sendPendingUploads(), 10_000).catch(() => Promise.reject(new Refusal(failed)))
   const now = Date.now()
   await deleteServerCheckinsInRange(list, range, now)
   forgetCheckins(list, ({ date }) => inDeleteRange(date, range, now))

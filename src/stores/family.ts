@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { fetchFamily, type FamilyData, type FamilyMember } from '@/services/family'
 import { replyData } from '@/services/http'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
-import { objectsOf } from '@/utils/json'
+import { objectsOf } from '@/lib/json'
 import { storage } from '@/utils/storage'
 
 interface FamilyState {

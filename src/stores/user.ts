@@ -3,7 +3,7 @@ import { keepDraftsOf } from '@/kit/draft'
 import { removeItem, writeItem } from '@/kit/storage'
 import type { UserInfo } from '@/services/account'
 import { isGuestOpenid } from '@/utils/identity'
-import { isObject } from '@/utils/json'
+import { isObject } from '@/lib/json'
 import { unnamed } from '@/utils/profile'
 import { storage } from '@/utils/storage'
 

@@ -1,10 +1,10 @@
 import { readItem, writeItem } from '@/kit/storage'
-import { numberOf } from './body'
-import { localDateTimeText, todayText } from './dates'
+import { numberOf } from '@/lib/numbers'
+import { localDateTimeText, todayText } from '@/lib/dates'
 import type { ListKind } from './healthRecord/checkinKinds'
 import { _getOpenid } from './healthRecord/context'
 import type { NumberText } from './healthRecord/types'
-import { isObject, objectsOf, textOf, type Fields } from './json'
+import { isObject, objectsOf, textOf, type Fields } from '@/lib/json'
 
 /** What the entries of every list share. Pages, the assistant and the archive write them, so most fields may be missing. */
 export interface ListEntry {

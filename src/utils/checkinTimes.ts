@@ -1,6 +1,6 @@
 import type { ListEntry } from './checkinLists'
-import { descending, isDayText, parseDate, toDateText, toDateTimeText } from './dates'
-import { isFilled, textOf, type Fields } from './json'
+import { descending, isDayText, parseDate, toDateText, toDateTimeText } from '@/lib/dates'
+import { isFilled, textOf, type Fields } from '@/lib/json'
 
 const timeFields = ['createTime', 'time', 'measure_time', 'record_time', 'created_at', 'date']
 

@@ -1,4 +1,4 @@
-import { digitsOf } from './digits'
+import { digitsOf } from '@/lib/digits'
 
 /** The eleven digits of a mobile number, however it was written. */
 export function normalizePhone(value: unknown): string {

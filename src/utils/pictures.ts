@@ -1,6 +1,6 @@
 import { readItem } from '@/kit/storage'
 import { appServerOrigin } from '@/settings'
-import { isObject, textOf } from './json'
+import { isObject, textOf } from '@/lib/json'
 
 const defaultAvatar = 'default-avatar.png'
 const complete = /^(wxfile|cloud|data|blob|file):|^https?:\/\//i

@@ -1,5 +1,5 @@
-import { numberOf } from './body'
-import { isFilled, isObject, textOf, type Fields } from './json'
+import { numberOf } from '@/lib/numbers'
+import { isFilled, isObject, textOf, type Fields } from '@/lib/json'
 import {
   highBpTextPattern,
   highPotassiumPattern,

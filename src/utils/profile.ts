@@ -1,4 +1,4 @@
-import { textOf } from './json'
+import { textOf } from '@/lib/json'
 
 /** What the server calls everyone who has given no name. */
 export const unnamed = '微信用户'

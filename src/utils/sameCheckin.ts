@@ -1,7 +1,7 @@
-import { isSameValue } from './body'
-import { parseDate } from './dates'
+import { isSameValue } from '@/lib/numbers'
+import { parseDate } from '@/lib/dates'
 import { checkinServerFieldMap, type CheckinKind } from './healthRecord/checkinKinds'
-import { isFilled, textOf, type Fields } from './json'
+import { isFilled, textOf, type Fields } from '@/lib/json'
 
 /** One check-in in the phone's words, wherever it stands: in a list, in the health record or on the server. */
 export interface Noted {

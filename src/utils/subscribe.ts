@@ -2,7 +2,7 @@ import { askSubscription } from '@/kit/device'
 import { DeviceError } from '@/kit/error'
 import { apiClient } from '@/services/http'
 import { subscribeTemplates } from '@/settings'
-import { parseJSONSafe } from '@/utils/json'
+import { parseJSONSafe } from '@/lib/json'
 
 interface Scene {
   scene: string

@@ -1,4 +1,5 @@
-import { calcBmi, oneDecimal } from '@/utils/body'
+import { calcBmi } from '@/health/body/bmi'
+import { oneDecimal } from '@/lib/numbers'
 import type { CurrentMember } from './currentMember'
 
 /** A person's body, with what follows from height, weight and age. What can't be told is 0. */

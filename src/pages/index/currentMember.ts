@@ -1,8 +1,8 @@
-import { numberOf } from '@/utils/body'
-import { toDateText, yearsSince } from '@/utils/dates'
+import { numberOf } from '@/lib/numbers'
+import { toDateText, yearsSince } from '@/lib/dates'
 import { mergedProfile } from '@/utils/healthRecord/mergedProfile'
 import type { HealthRecord } from '@/utils/healthRecord/types'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 import { genderWord } from '@/utils/profile'
 
 /** The person that the home tab speaks of. A number that isn't known is 0. */

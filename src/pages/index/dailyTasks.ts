@@ -1,6 +1,6 @@
-import { numberOf } from '@/utils/body'
+import { numberOf } from '@/lib/numbers'
 import { readCheckinList, readDay } from '@/utils/checkinLists'
-import { todayText } from '@/utils/dates'
+import { todayText } from '@/lib/dates'
 import type { CurrentMember } from './currentMember'
 
 interface Task {

@@ -1,4 +1,5 @@
-import { getBmiCategoryText, oneDecimal } from '@/utils/body'
+import { getBmiCategoryText } from '@/health/body/bmi'
+import { oneDecimal } from '@/lib/numbers'
 import { hasHighFat, isObese, isOverweight, isUnderweight, leftToGo, type Body, type Rule } from './body'
 
 const always = () => true

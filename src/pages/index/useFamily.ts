@@ -5,7 +5,7 @@ import { replyData } from '@/services/http'
 import { periodPredict, type PeriodPrediction } from '@/services/period'
 import { useFamilyStore } from '@/stores/family'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
-import { objectsOf } from '@/utils/json'
+import { objectsOf } from '@/lib/json'
 import { storage } from '@/utils/storage'
 
 /** The family as the server last told it, which may have been in an earlier run. */

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { useArchive } from '@/composables/useArchive'
-import { todayText } from '@/utils/dates'
+import { todayText } from '@/lib/dates'
 import { summarizeFitnessAge } from '@/utils/healthRecord/fitnessSummary'
 import { profileOf } from '@/utils/healthRecord/healthProfile'
 import { getHealthRecord } from '@/utils/healthRecord/record'

@@ -1,6 +1,6 @@
-import { numberOf, oneDecimal, toNumberOrNull } from '@/utils/body'
+import { numberOf, oneDecimal, toNumberOrNull } from '@/lib/numbers'
 import { cupMl, readDay, type WaterRecord } from '@/utils/checkinLists'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 
 /** The largest amount that counts as one drink. */
 const mostMl = 2000

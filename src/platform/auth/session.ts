@@ -4,7 +4,7 @@ import { isAnswer, replyData, type Reply } from '@/services/http'
 import { useUserStore } from '@/stores/user'
 import { holdPerson } from '@/utils/holdPerson'
 import { currentOpenid } from '@/utils/identity'
-import { isFilled } from '@/utils/json'
+import { isFilled } from '@/lib/json'
 import { storage } from '@/utils/storage'
 import { pullProfile } from './profile'
 

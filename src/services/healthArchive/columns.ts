@@ -1,5 +1,5 @@
 import type { ServerRow } from '@/services/healthArchive'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 
 /** 2024-05-01, or empty. */
 export function dayOf(time: unknown): string {

@@ -1,8 +1,8 @@
 import type { DietRow, FoodItem } from '@/services/healthArchive'
-import { numberOf } from '@/utils/body'
-import { descending } from '@/utils/dates'
+import { numberOf } from '@/lib/numbers'
+import { descending } from '@/lib/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
-import { isObject, objectsOf, parseJSONSafe, textOf, type Fields } from '@/utils/json'
+import { isObject, objectsOf, parseJSONSafe, textOf, type Fields } from '@/lib/json'
 import { dayOf, newestOfEach } from './columns'
 
 const mealTypes = new Set(['breakfast', 'lunch', 'dinner', 'snack'])

@@ -1,5 +1,5 @@
 import type { CheckinEntry } from '@/utils/healthRecord/types'
-import { objectsOf, textOf } from '@/utils/json'
+import { objectsOf, textOf } from '@/lib/json'
 import { clockOf, newestFirst } from './moments'
 
 /** Entries with the same key hold the same values on the same day. */

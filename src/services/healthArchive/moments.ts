@@ -1,6 +1,6 @@
-import { descending, localDateTimeText, parseDate } from '@/utils/dates'
+import { descending, localDateTimeText, parseDate } from '@/lib/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 import { dayOf } from './columns'
 
 /** Pages, the health record and the server write a time in three ways; here it is 2024-05-01 09:05:00. */

@@ -1,10 +1,10 @@
 import { takeServersWater } from '@/services/dayTotals'
 import type { ServerArchive } from '@/services/healthArchive'
-import { numberOf } from '@/utils/body'
+import { numberOf } from '@/lib/numbers'
 import { readDay, writeDay } from '@/utils/checkinLists'
-import { todayText } from '@/utils/dates'
+import { todayText } from '@/lib/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
-import { objectsOf } from '@/utils/json'
+import { objectsOf } from '@/lib/json'
 import { dayOf } from './columns'
 import { isWorkout, rowsOf } from './rows'
 

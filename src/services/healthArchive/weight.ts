@@ -1,8 +1,9 @@
 import type { ScaleRecord, ServerArchive, WeightRow } from '@/services/healthArchive'
-import { calcBmi, numberOf, toNumberOrNull } from '@/utils/body'
-import { parseDate } from '@/utils/dates'
+import { calcBmi } from '@/health/body/bmi'
+import { numberOf, toNumberOrNull } from '@/lib/numbers'
+import { parseDate } from '@/lib/dates'
 import type { CheckinEntry } from '@/utils/healthRecord/types'
-import { isObject, objectsOf, textOf } from '@/utils/json'
+import { isObject, objectsOf, textOf } from '@/lib/json'
 import { dayOf } from './columns'
 
 export interface WeightRecord {

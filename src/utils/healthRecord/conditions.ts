@@ -1,5 +1,6 @@
-import { normalizeHeightCm, numberOf } from '../body'
-import { isFilled, textOf } from '../json'
+import { normalizeHeightCm } from '@/health/body/bmi'
+import { numberOf } from '@/lib/numbers'
+import { isFilled, textOf } from '@/lib/json'
 import { genderOf } from './basicInfo'
 import { countDays, hasSugar, isElevated, readingsOf, restingReadingsOf, restingUricAcidOf } from './readings'
 import type { BasicInfo, CheckinEntry, DietRestriction, HealthConditions, HealthRecord, WeightStatus } from './types'

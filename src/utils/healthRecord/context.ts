@@ -1,4 +1,4 @@
-import { isObject } from '../json'
+import { isObject } from '@/lib/json'
 
 /** How the health record learns who is signed in. Each is asked at every use. */
 export interface HealthRecordContext {

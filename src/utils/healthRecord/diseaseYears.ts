@@ -1,4 +1,4 @@
-import { numberOf } from '../body'
+import { numberOf } from '@/lib/numbers'
 import type { Effect } from './fitnessAge.content'
 import { hasSugar, restingReadingsOf, restingUricAcidOf } from './readings'
 import type { HealthConditions, HealthRecord } from './types'

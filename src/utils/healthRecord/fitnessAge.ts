@@ -1,5 +1,5 @@
-import { numberOf, oneDecimal } from '../body'
-import { textOf } from '../json'
+import { numberOf, oneDecimal } from '@/lib/numbers'
+import { textOf } from '@/lib/json'
 import { diseaseYears } from './diseaseYears'
 import {
   drinkingHabits,

@@ -1,6 +1,6 @@
 import { writeItem } from '@/kit/storage'
 import { saveAssessment } from '@/services/assessments'
-import { todayText } from '../dates'
+import { todayText } from '@/lib/dates'
 import { _getOpenid } from './context'
 import { profileOf } from './healthProfile'
 import { _getRecordKey, getHealthRecord } from './record'

@@ -1,4 +1,4 @@
-import { oneDecimal } from '../body'
+import { oneDecimal } from '@/lib/numbers'
 import { between } from './fitnessAge'
 import { fitnessDimensions } from './fitnessAge.content'
 import type { FitnessAgeCause, FitnessAgeSummary, HealthProfile } from './types'

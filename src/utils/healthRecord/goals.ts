@@ -1,5 +1,5 @@
 import { readItem, writeItem } from '@/kit/storage'
-import { isObject } from '../json'
+import { isObject } from '@/lib/json'
 import { _getOpenid } from './context'
 import type { HealthGoals } from './types'
 

@@ -1,4 +1,5 @@
-import { calcBmi, toNumberOrNull } from '../body'
+import { calcBmi } from '@/health/body/bmi'
+import { toNumberOrNull } from '@/lib/numbers'
 import { ageOf, genderOf } from './basicInfo'
 import { deriveHealthConditions } from './conditions'
 import { fitnessAgeOf } from './fitnessAge'

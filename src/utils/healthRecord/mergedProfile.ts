@@ -1,4 +1,4 @@
-import { isFilled, isObject, type Fields } from '../json'
+import { isFilled, isObject, type Fields } from '@/lib/json'
 import { context } from './context'
 import type { HealthRecord } from './types'
 

@@ -1,5 +1,5 @@
 import { readItem } from '@/kit/storage'
-import { numberOf } from '../body'
+import { numberOf } from '@/lib/numbers'
 import { _getOpenid } from './context'
 
 export const getPoints = (): number => numberOf(readItem(`user_points_${_getOpenid()}`))

@@ -1,5 +1,5 @@
-import { numberOf } from '../body'
-import { textOf } from '../json'
+import { numberOf } from '@/lib/numbers'
+import { textOf } from '@/lib/json'
 import type { CheckinKind } from './checkinKinds'
 import type { CheckinEntry, HealthRecord } from './types'
 

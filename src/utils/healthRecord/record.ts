@@ -1,6 +1,7 @@
 import { readItem, writeItem } from '@/kit/storage'
-import { calcBmi, toNumberOrNull } from '../body'
-import { isObject, objectsOf, type Fields } from '../json'
+import { calcBmi } from '@/health/body/bmi'
+import { toNumberOrNull } from '@/lib/numbers'
+import { isObject, objectsOf, type Fields } from '@/lib/json'
 import { _getMemberSuffix, _getOpenid } from './context'
 import type { BasicInfo, HealthRecord } from './types'
 

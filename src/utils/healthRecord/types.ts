@@ -1,4 +1,4 @@
-import type { Fields } from '../json'
+import type { Fields } from '@/lib/json'
 
 /** A number, or the text that a form keeps of it. */
 export type NumberText = number | string

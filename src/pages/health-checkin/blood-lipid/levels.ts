@@ -1,6 +1,6 @@
-import { numberOf } from '@/utils/body'
+import { numberOf } from '@/lib/numbers'
 import type { BloodLipidEntry } from '@/utils/checkinLists'
-import { below, from, judge, levelOf, type Level, type LevelType, type Scale } from '@/utils/levels'
+import { below, from, judge, levelOf, type Level, type LevelType, type Scale } from '@/health/levels'
 
 /** The four values of a test, in mmol/L. `short` is a value's name in an address. */
 export const lipids = [

@@ -1,5 +1,5 @@
-import type { AdviceRule } from '@/utils/advice'
-import { from, type Level, type Scale } from '@/utils/levels'
+import type { AdviceRule } from '@/health/advice/rules'
+import { from, type Level, type Scale } from '@/health/levels'
 import { reaches, type Pressure } from './levels'
 
 export interface BloodPressureAnalysis extends Level {

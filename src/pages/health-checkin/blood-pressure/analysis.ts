@@ -1,6 +1,6 @@
-import { gatherAdvice } from '@/utils/advice'
+import { gatherAdvice } from '@/health/advice/rules'
 import { ageGroupOf, type AgeGroup } from '@/utils/healthRecord'
-import { isMinorAge, judge } from '@/utils/levels'
+import { isMinorAge, judge } from '@/health/levels'
 import {
   analyses,
   circumstanceAdvice,

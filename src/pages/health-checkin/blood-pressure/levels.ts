@@ -1,4 +1,4 @@
-import { judge, levelOf, type Level, type Scale } from '@/utils/levels'
+import { judge, levelOf, type Level, type Scale } from '@/health/levels'
 
 /** In mmHg. */
 export interface Pressure {

@@ -1,6 +1,6 @@
-import { numberOf } from '@/utils/body'
+import { numberOf } from '@/lib/numbers'
 import type { BloodPressureEntry } from '@/utils/checkinLists'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 import type { ListedKind } from '../readings/readings'
 import { gradeBloodPressureForList } from './levels'
 

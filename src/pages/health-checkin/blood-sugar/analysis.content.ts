@@ -1,6 +1,6 @@
-import type { AdviceRule } from '@/utils/advice'
+import type { AdviceRule } from '@/health/advice/rules'
 import type { HealthProfile } from '@/utils/healthRecord'
-import type { Level } from '@/utils/levels'
+import type { Level } from '@/health/levels'
 import type { SugarBand } from './levels'
 
 export interface BloodSugarAnalysis extends Level {

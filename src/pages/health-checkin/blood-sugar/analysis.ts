@@ -1,5 +1,5 @@
-import { gatherAdvice } from '@/utils/advice'
-import { isMinorAge } from '@/utils/levels'
+import { gatherAdvice } from '@/health/advice/rules'
+import { isMinorAge } from '@/health/levels'
 import {
   atOtherTimes,
   beforeMeal,

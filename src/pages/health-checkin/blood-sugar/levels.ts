@@ -1,4 +1,4 @@
-import { above, below, from, judge, levelOf, type Level, type Scale } from '@/utils/levels'
+import { above, below, from, judge, levelOf, type Level, type Scale } from '@/health/levels'
 
 export const periods = ['空腹', '餐前', '餐后', '睡前', '随机'] as const
 

@@ -1,4 +1,4 @@
-import { numberOf } from '@/utils/body'
+import { numberOf } from '@/lib/numbers'
 import type { ListedKind } from '../readings/readings'
 import { gradeSugarForList, periodWord } from './levels'
 

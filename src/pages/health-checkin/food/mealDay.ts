@@ -1,6 +1,6 @@
-import { numberOf } from '@/utils/body'
+import { numberOf } from '@/lib/numbers'
 import type { DietEntry, EatenFood, MealKey } from '@/utils/checkinLists'
-import { objectsOf } from '@/utils/json'
+import { objectsOf } from '@/lib/json'
 import { meals } from '../meals'
 
 export const foodsOf = (entry: DietEntry | undefined, meal: MealKey) => objectsOf<EatenFood>(entry?.meals?.[meal])

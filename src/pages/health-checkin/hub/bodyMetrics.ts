@@ -1,5 +1,5 @@
 import type { WeightEntry } from '@/utils/checkinLists'
-import { isFilled } from '@/utils/json'
+import { isFilled } from '@/lib/json'
 import { orDashes } from './formatRecord'
 
 export const weightMetrics = [

@@ -1,9 +1,9 @@
 import type { RowEntry } from '@/services/checkinRows'
 import type { ScaleBodyData, ScaleRow } from '@/services/scale'
-import { formatFixed2, numberOf } from '@/utils/body'
+import { formatFixed2, numberOf } from '@/lib/numbers'
 import type { ListEntries, ListEntry, WeightEntry } from '@/utils/checkinLists'
-import { parseDate } from '@/utils/dates'
-import { isFilled, textOf } from '@/utils/json'
+import { parseDate } from '@/lib/dates'
+import { isFilled, textOf } from '@/lib/json'
 import { pairCheckins } from '@/utils/sameCheckin'
 import { checkinKindByTab, type ReadingTab } from './tabs'
 

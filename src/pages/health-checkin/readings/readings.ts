@@ -1,9 +1,9 @@
 import type { RowEntry } from '@/services/checkinRows'
 import type { ListEntries } from '@/utils/checkinLists'
 import { isDayOnly, newestFirst } from '@/utils/checkinTimes'
-import { parseDate } from '@/utils/dates'
+import { parseDate } from '@/lib/dates'
 import { kindOfList, type ListKind } from '@/utils/healthRecord/checkinKinds'
-import type { Level } from '@/utils/levels'
+import type { Level } from '@/health/levels'
 import { pairCheckins, type Noted } from '@/utils/sameCheckin'
 
 /** A row of the server or an entry of the phone's list. */

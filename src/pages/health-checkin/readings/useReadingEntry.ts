@@ -7,7 +7,7 @@ import { onReady } from '@/kit/page'
 import { newEntry, readCheckinList, type ListEntries } from '@/utils/checkinLists'
 import { newestFirst } from '@/utils/checkinTimes'
 import type { CheckinValues } from '@/utils/healthRecord'
-import type { Level } from '@/utils/levels'
+import type { Level } from '@/health/levels'
 import { successAddress, successPage, type CheckinSuccessQuery } from '../success/query'
 
 /** What sets the kinds apart when a reading is saved. The points are for the first one of today. */

@@ -1,4 +1,4 @@
-import { localDateTimeText } from '@/utils/dates'
+import { localDateTimeText } from '@/lib/dates'
 import { lipids } from '../blood-lipid/levels'
 import type { CheckinSuccessQuery } from './query'
 

@@ -1,8 +1,8 @@
 import type { UserInfo } from '@/services/account'
-import { formatFixed2, numberOf } from '@/utils/body'
-import { parseDate, toDateText } from '@/utils/dates'
+import { formatFixed2, numberOf } from '@/lib/numbers'
+import { parseDate, toDateText } from '@/lib/dates'
 import type { BasicInfo } from '@/utils/healthRecord'
-import { textOf } from '@/utils/json'
+import { textOf } from '@/lib/json'
 import { genderWord, givenName } from '@/utils/profile'
 import { emptyForm, type BasicInfoForm, type FieldName } from './fields.content'
 

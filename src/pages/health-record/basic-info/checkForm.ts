@@ -1,5 +1,6 @@
-import { confirmWeightUnit, normalizeHeightCm, normalizeWeightKg } from '@/utils/body'
-import { isDayText, toDateText } from '@/utils/dates'
+import { normalizeHeightCm, normalizeWeightKg } from '@/health/body/bmi'
+import { confirmWeightUnit } from '@/utils/confirmWeightUnit'
+import { isDayText, toDateText } from '@/lib/dates'
 import { takesSms } from '@/utils/phone'
 import { genderOptions, type BasicInfoForm, type FieldName } from './fields.content'
 

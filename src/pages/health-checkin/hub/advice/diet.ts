@@ -1,5 +1,5 @@
-import { gatherAdvice } from '@/utils/advice'
-import { normalizeHeightCm } from '@/utils/body'
+import { gatherAdvice } from '@/health/advice/rules'
+import { normalizeHeightCm } from '@/health/body/bmi'
 import type { HealthProfile, HealthRecord } from '@/utils/healthRecord'
 import { assessPotassiumPolicy, toNameList } from '@/utils/potassiumPolicy'
 import { ageTags, conditionTags, weightTag } from '../profileWords'

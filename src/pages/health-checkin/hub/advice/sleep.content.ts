@@ -1,4 +1,4 @@
-import type { AdviceRule } from '@/utils/advice'
+import type { AdviceRule } from '@/health/advice/rules'
 import type { HealthProfile } from '@/utils/healthRecord'
 
 export interface SleepTimes {

@@ -1,4 +1,4 @@
-import { gatherAdvice } from '@/utils/advice'
+import { gatherAdvice } from '@/health/advice/rules'
 import type { HealthProfile } from '@/utils/healthRecord'
 import { ageTags, conditionTags } from '../profileWords'
 import { simpleSleepTips, sleepParts, sleepRules, sleepTimes, type SleepTimes } from './sleep.content'

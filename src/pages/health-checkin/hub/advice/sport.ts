@@ -1,4 +1,4 @@
-import { gatherAdvice } from '@/utils/advice'
+import { gatherAdvice } from '@/health/advice/rules'
 import type { HealthProfile } from '@/utils/healthRecord'
 import { ageTags, conditionTags, weightTag } from '../profileWords'
 import {

@@ -1,7 +1,7 @@
 import type { LabImport, LabMetric } from '@/services/labReports'
-import { numberOf, toNumberOrNull } from '@/utils/body'
-import { isObject, textOf } from '@/utils/json'
-import type { LevelType } from '@/utils/levels'
+import { numberOf, toNumberOrNull } from '@/lib/numbers'
+import { isObject, textOf } from '@/lib/json'
+import type { LevelType } from '@/health/levels'
 
 /** A value of a lab report as a person ticks and corrects it. */
 export interface LabField {

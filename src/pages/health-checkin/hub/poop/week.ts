@@ -1,5 +1,5 @@
-import { toDateText } from '@/utils/dates'
-import { weekdays } from '@/utils/monthGrid'
+import { toDateText } from '@/lib/dates'
+import { weekdays } from '@/lib/monthGrid'
 
 /** The days from Monday to Sunday around a day. */
 export function weekOf(day: Date): { name: string; day: number; date: string }[] {

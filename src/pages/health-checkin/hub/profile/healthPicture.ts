@@ -1,4 +1,4 @@
-import { normalizeHeightCm } from '@/utils/body'
+import { normalizeHeightCm } from '@/health/body/bmi'
 import type { HealthProfile } from '@/utils/healthRecord'
 import { ageTags, conditionTags, weightTag } from '../profileWords'
 

@@ -1,7 +1,7 @@
-import { numberOf } from '@/utils/body'
+import { numberOf } from '@/lib/numbers'
 import type { SportEntry } from '@/utils/checkinLists'
 import { formattedTime } from '@/utils/checkinTimes'
-import { todayText } from '@/utils/dates'
+import { todayText } from '@/lib/dates'
 import { sportTypes } from '../../sport/sportTypes.content'
 import { readTodaysSteps } from './steps'
 

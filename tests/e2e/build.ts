@@ -10,7 +10,7 @@ declare module 'vitest' {
 
 /** Before the first road: the production build, served with a fresh back end. */
 export default async function setup(project: TestProject) {
-  // Installed here where it is missing: the roads run side by side and must not all begin to.
+  // Installed here where it is missing: the test files run side by side and must not all begin to.
   findChromium()
   const { address, close } = await serveBuild()
   project.provide('address', address)

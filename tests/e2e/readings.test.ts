@@ -1,20 +1,20 @@
 import { expect, it } from 'vitest'
-import type { Phone } from '../../scripts/phone'
+import type { BrowserApp } from '../../scripts/browserApp'
 import { takePhone } from './browser'
 
 const number = '13900000005'
 const hub = '/pages/health-checkin/health-checkin'
 const list = '/pages/health-checkin/blood-pressure/record-list'
 
-const rowsOn = ({ page }: Phone) => page.locator('[data-page]:not([inert]) .m-reading')
+const rowsOn = ({ page }: BrowserApp) => page.locator('[data-page]:not([inert]) .m-reading')
 
-const shows = (phone: Phone, figures: string[]) =>
+const shows = (phone: BrowserApp, figures: string[]) =>
   expect.poll(() => rowsOn(phone).locator('.m-num').allTextContents(), { timeout: 15_000 }).toEqual(figures)
 
 /** Buttons of one page lie where those of the next do, and there a quick tap is the second half of a double tap. */
-const pause = ({ page }: Phone) => page.waitForTimeout(450)
+const pause = ({ page }: BrowserApp) => page.waitForTimeout(450)
 
-async function tapCalmly(phone: Phone, text: string) {
+async function tapCalmly(phone: BrowserApp, text: string) {
   await pause(phone)
   await phone.tap(text)
 }

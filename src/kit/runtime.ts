@@ -54,7 +54,7 @@ export interface OpenPage {
   exposed?: unknown
 }
 
-export interface PhoneConfig {
+export interface RuntimeConfig {
   name: string
   routes: readonly Route[]
   tabs: readonly Tab[]
@@ -64,12 +64,12 @@ export interface PhoneConfig {
   onLoadFailed: () => void
 }
 
-interface Phone extends PhoneConfig {
+interface Runtime extends RuntimeConfig {
   route: ReadonlyMap<string, Route>
   tabPaths: ReadonlySet<string>
 }
 
-export let phone: Phone
+export let runtime: Runtime
 
 /** The page stack, bottom first; what lies on top is on the screen. */
 export const stack = shallowRef<readonly OpenPage[]>([])
@@ -88,8 +88,8 @@ export function inOrder(work: () => void | Promise<void>): Promise<void> {
   return result
 }
 
-export function setUpPhone(config: PhoneConfig) {
-  phone = {
+export function setUpRuntime(config: RuntimeConfig) {
+  runtime = {
     ...config,
     route: new Map(config.routes.map(route => [route.path, route])),
     tabPaths: new Set(config.tabs.map(({ path }) => path)),

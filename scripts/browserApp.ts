@@ -2,7 +2,7 @@ import type { Browser, BrowserContext, CDPSession, Page } from 'playwright-core'
 
 const device = { deviceScaleFactor: 2, isMobile: true, hasTouch: true, locale: 'zh-CN', timezoneId: 'Asia/Shanghai' }
 
-export interface PhoneOptions {
+export interface BrowserAppOptions {
   /** Where the app is served. */
   baseURL: string
   width?: number
@@ -10,7 +10,7 @@ export interface PhoneOptions {
 }
 
 /** One person's phone in a real browser. What the app stores there outlasts its restarts. */
-export class Phone {
+export class BrowserApp {
   /** What the app or the browser complained about. */
   readonly complaints: string[] = []
   page!: Page
@@ -19,12 +19,12 @@ export class Phone {
 
   private constructor(readonly context: BrowserContext) {}
 
-  static async take(browser: Browser, { width = 390, ...options }: PhoneOptions): Promise<Phone> {
-    return new Phone(await browser.newContext({ ...device, viewport: { width, height: 844 }, ...options }))
+  static async take(browser: Browser, { width = 390, ...options }: BrowserAppOptions): Promise<BrowserApp> {
+    return new BrowserApp(await browser.newContext({ ...device, viewport: { width, height: 844 }, ...options }))
   }
 
   /** The same phone, for a second window beside this one. */
-  secondWindow = () => new Phone(this.context)
+  secondWindow = () => new BrowserApp(this.context)
 
   /** Starts the app in a new window; one that was open ends without warning. */
   async start(address = '') {

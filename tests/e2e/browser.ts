@@ -1,7 +1,7 @@
 import type { Browser } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, onTestFinished } from 'vitest'
 import { openBrowser } from '../../scripts/chromium'
-import { Phone, type PhoneOptions } from '../../scripts/phone'
+import { BrowserApp, type BrowserAppOptions } from '../../scripts/browserApp'
 
 export let browser: Browser
 
@@ -11,8 +11,8 @@ beforeAll(async () => {
 afterAll(() => browser.close())
 
 /** A new phone that is given back when the test ends. A road on which the browser complained has failed. */
-export async function takePhone(options: Partial<PhoneOptions> = {}): Promise<Phone> {
-  const phone = await Phone.take(browser, { baseURL: inject('address'), ...options })
+export async function takePhone(options: Partial<BrowserAppOptions> = {}): Promise<BrowserApp> {
+  const phone = await BrowserApp.take(browser, { baseURL: inject('address'), ...options })
   onTestFinished(async () => {
     await phone.close()
     expect(phone.complaints).toEqual([])

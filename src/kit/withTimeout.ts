@@ -1,7 +1,7 @@
 import { DeviceError } from './error'
 
 /** Rejects when the work takes longer than so many milliseconds. */
-export function inTime<Result>(work: Promise<Result>, limit: number): Promise<Result> {
+export function withTimeout<Result>(work: Promise<Result>, limit: number): Promise<Result> {
   return new Promise((resolve, reject) => {
     setTimeout(reject, limit, new DeviceError('timeout'))
     work.then(resolve, reject)

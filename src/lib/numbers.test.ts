@@ -1,0 +1,11 @@
+import { expect, it } from 'vitest'
+import { formatFixed2, toNumberOrNull } from './numbers'
+
+it('tells numbers from what only converts to one', () => {
+  expect([' 7 ', 0, '', ' ', null, true, [7], Infinity, '7kg'].map(toNumberOrNull)).toEqual([
+    7,
+    0,
+    ...Array.from({ length: 7 }, () => null),
+  ])
+  expect([65, '65.256', null].map(formatFixed2)).toEqual(['65.00', '65.26', ''])
+})

@@ -1,0 +1,31 @@
+/** Reads a number, or a text that holds one. */
+export function toNumberOrNull(value: unknown): number | null {
+  if (typeof value !== 'number' && (typeof value !== 'string' || !value.trim())) return null
+  const number = Number(value)
+  return Number.isFinite(number) ? number : null
+}
+
+/** The same, but 0 for what is no number. */
+export const numberOf = (value: unknown) => toNumberOrNull(value) ?? 0
+
+/** Numbers may differ in their last digits, and be texts. A missing value is the same as nothing. */
+export function isSameValue(one: unknown, other: unknown): boolean {
+  if (one === undefined || one === null) return false
+  const [number, wanted] = [toNumberOrNull(one), toNumberOrNull(other)]
+  return number !== null && wanted !== null ? Math.abs(number - wanted) < 1e-6 : String(one) === String(other)
+}
+
+/** Halves go up. */
+function round(value: number, decimals: number): number {
+  return Math.round(value * 10 ** decimals) / 10 ** decimals
+}
+
+export const oneDecimal = (value: number) => round(value, 1)
+
+export function roundOrNull(value: number | null, decimals: number): number | null {
+  return value === null ? null : round(value, decimals)
+}
+
+export function formatFixed2(value: unknown): string {
+  return toNumberOrNull(value)?.toFixed(2) ?? ''
+}
