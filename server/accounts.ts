@@ -1,24 +1,11 @@
 import { randomBytes } from 'node:crypto'
 import type { SignInData } from '@/services/account'
-import { toDateText } from '@/lib/dates'
-import { moveCheckins } from './checkins'
-import { moveTasks, pointsOf } from './dailyTasks'
-import { familyOf, memberOf } from './family'
-import { moveWeighings } from './scale'
-import type { Person, Profile, Store } from './store'
-import { dropTokens, issueTokens } from './tokens'
+import { issueTokens, revokeTokens } from './auth/tokens'
+import { withInitialState, type Person, type Profile, type Store } from './store'
 
 export function createPerson(store: Store, phone: string, profile: Profile = {}): Person {
-  const person: Person = {
-    id: store.newId(),
-    openid: `u_${randomBytes(10).toString('hex')}`,
-    phone,
-    inviteCode: randomBytes(4).toString('hex').toUpperCase(),
-    profile,
-    basicInfo: {},
-    vitals: {},
-    assessments: [],
-  }
+  const account = { id: store.newId(), openid: `u_${randomBytes(10).toString('hex')}`, phone, profile }
+  const person = withInitialState(store.subjects, account)
   store.records.people.push(person)
   return person
 }
@@ -26,10 +13,10 @@ export function createPerson(store: Store, phone: string, profile: Profile = {})
 export const personByPhone = (store: Store, phone: string): Person | undefined =>
   store.records.people.find(person => person.phone === phone)
 
-/** Signs a person in; `merged` tells that two accounts became this one. */
+/** Signs a person in; `merged` means that another account has just been merged into this one. */
 export function signIn(store: Store, person: Person, merged = false): SignInData {
   const { name = '', gender = '', birthday = '', height = '', weight = '', avatar = '' } = person.profile
-  return {
+  const data: SignInData = {
     user: {
       id: person.id,
       openid: person.openid,
@@ -40,28 +27,19 @@ export function signIn(store: Store, person: Person, merged = false): SignInData
       birthday,
       height,
       weight,
-      points: pointsOf(person),
       vipLevel: 0,
     },
     tokens: issueTokens(store, person),
-    defaultFamily: familyOf(person, toDateText(store.now())),
-    defaultMember: memberOf(person),
     merged,
   }
+  for (const subject of store.subjects) subject.onSignIn?.(data, person, store)
+  return data
 }
 
-/** Moves everything of `from` into `into`, whose own values win, and ends `from`. */
+/** Moves all data of `from` to `into` and deletes `from`. Where both have a value, `into` wins. */
 export function mergePeople(store: Store, from: Person, into: Person): void {
   into.profile = { ...from.profile, ...into.profile }
-  into.basicInfo = { ...from.basicInfo, ...into.basicInfo }
-  into.invitedBy ??= from.invitedBy
-  into.assessments = [...into.assessments, ...from.assessments].sort((a, b) => b.id - a.id)
-  into.relatives = [...(into.relatives ?? []), ...(from.relatives ?? [])]
-  into.period ??= from.period
-  into.labReports = [...(into.labReports ?? []), ...(from.labReports ?? [])]
-  moveCheckins(from, into)
-  moveTasks(from, into)
-  moveWeighings(from, into)
+  for (const subject of store.subjects) Object.assign(into, subject.merge?.(from, into, store))
   store.records.people = store.records.people.filter(person => person !== from)
-  dropTokens(store, from)
+  revokeTokens(store, from)
 }

@@ -26,7 +26,7 @@ it('gives the sample people a record that reaches up to today', async () => {
   expect(yesterday?.map(row => row.meal_type)).toEqual(['dinner', 'lunch', 'breakfast'])
 })
 
-it('lets nothing in it happen later than now, or be cut off by the archive', async () => {
+it('has no sample row in the future, and none that the archive cuts off', async () => {
   const { vitals } = await zhouMinAt('2024-05-10T00:10:00')
   const rows = Object.values(vitals).flatMap(({ recent }) => {
     expect(recent.length).toBeLessThan(500)

@@ -1,16 +1,29 @@
 import { getRequestListener } from '@hono/node-server'
-import type { Plugin, PreviewServer, ViteDevServer } from 'vite'
+import { normalizePath, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 import { createBackEnd } from './app'
 import { addSamplePeople, howToSignIn } from './people'
 
-/** Serves the back end beside the app, while it is developed and when it is built. */
+/** Serves the back end together with the app, in the development server and in the preview of a build. */
 export const backEnd = (): Plugin => ({
   name: 'back-end',
-  // By itself the development server hands out every file of the project, people's data among them.
+  // By default the development server serves every file of the project, including the data file.
   config: () => ({ server: { fs: { allow: ['index.html', 'src', 'public', 'node_modules'] } } }),
-  configureServer: serveBackEnd,
+  configureServer(server) {
+    serveBackEnd(server)
+    restartOnNewSubject(server)
+  },
   configurePreviewServer: serveBackEnd,
 })
+
+/** Vite restarts by itself only for the files that it has already loaded. */
+function restartOnNewSubject(server: ViteDevServer): void {
+  const restartIfNew = (path: string) => {
+    const file = normalizePath(path)
+    const isSubject = /\/server\/subjects\/\w+(\/index)?\.ts$/.test(file)
+    if (isSubject && !server.config.configFileDependencies.includes(file)) void server.restart()
+  }
+  server.watcher.on('add', restartIfNew).on('change', restartIfNew)
+}
 
 function serveBackEnd(server: ViteDevServer | PreviewServer): void {
   const { DATA_FILE, SMS_CODE } = process.env

@@ -1,72 +1,38 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import type { ProfileUpdate } from '@/services/account'
-import type { AssessmentType } from '@/services/assessments'
-import type { DailyTask } from '@/services/checkins'
-import type { FamilyMember } from '@/services/family'
-import type { ArchiveBasicInfo, VitalKind, VitalRows } from '@/services/healthArchive'
 import type { ReplyEnvelope } from '@/services/http'
-import type { LabGroup, LabMetric } from '@/services/labReports'
-import type { PeriodPrediction } from '@/services/period'
-import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
+import type { Subject } from './subject'
 
 export type Profile = Pick<
   ProfileUpdate,
   'name' | 'gender' | 'birthday' | 'height' | 'weight' | 'age' | 'waist' | 'avatar' | 'phone'
 >
 
-export interface Assessment {
-  id: number
-  type: AssessmentType
-  data: unknown
-  created_at: string
+/**
+ * The fields of a person, by subject. A subject adds its own entry from its own file:
+ * `declare module '../store' { interface PersonState { waist: { waists: Waist[] } } }`
+ */
+export interface PersonState {
+  account: {
+    id: number
+    openid: string
+    /** The number that signs in; empty until one is bound. The profile may have another number, for contact. */
+    phone: string
+    profile: Profile
+  }
 }
 
-export interface DoneTask extends DailyTask {
-  date: string
-}
+/** Turns `A | B` into `A & B`. */
+type Intersection<Union> = (Union extends unknown ? (part: Union) => void : never) extends (all: infer All) => void
+  ? All
+  : never
 
-/** An uploaded report with the values that were read from it. */
-export interface LabReport extends Pick<LabGroup, 'fileName' | 'hospital' | 'branch' | 'reportDate'> {
-  id: number
-  values: Pick<LabMetric, 'key' | 'value' | 'status' | 'snippet' | 'confidence'>[]
-  /** Keys of the metrics that have become check-ins. */
-  imported: string[]
-}
-
-/** Written this way it counts as an object with any fields, which the archive asks for. */
-export type BodyData = Record<keyof ScaleBodyData, number>
-
-export interface Weighing extends ScaleRow {
-  id: number
-  measureTime: string
-  bodyData: BodyData | null
-}
-
-/** Everything that belongs to one person, so that nobody's rows can be mixed up with another's. */
-export interface Person {
-  id: number
-  openid: string
-  /** The number that signs in; empty until one is bound. People may give another one to call in their profile. */
-  phone: string
-  inviteCode: string
-  invitedBy?: number
-  profile: Profile
-  basicInfo: ArchiveBasicInfo
-  vitals: { [Kind in VitalKind]?: VitalRows[Kind][] }
-  assessments: Assessment[]
-  doneTasks?: DoneTask[]
-  labReports?: LabReport[]
-  scales?: BoundScale[]
-  /** What came from the scale, newest first. */
-  weighings?: Weighing[]
-  /** The other members of the family. */
-  relatives?: FamilyMember[]
-  period?: PeriodPrediction
-}
+/** Everything that belongs to one person: the fields of all subjects in one object. */
+export type Person = Intersection<PersonState[keyof PersonState]>
 
 export interface Token {
-  /** Of the token itself, which is nowhere written down. */
+  /** The token itself is never stored. */
   hash: string
   openid: string
   use: 'access' | 'refresh'
@@ -74,28 +40,33 @@ export interface Token {
   until: number
 }
 
-export interface KeptReply {
-  /** Of the request that it answered. */
+export interface CachedReply {
+  /** The hash of the request. */
   hash: string
   reply: ReplyEnvelope
   until: number
 }
 
-interface Records {
+/**
+ * The content of the data file. A subject adds state that all people share as an optional field, from its own file:
+ * `declare module '../store' { interface Records { goods?: Goods[] } }`
+ */
+export interface Records {
   lastId: number
   people: Person[]
   tokens: Token[]
-  replies: KeptReply[]
+  replies: CachedReply[]
 }
 
 export interface StoreOptions {
-  /** Where everything is kept; "memory" keeps nothing. */
+  /** Where the records are saved; "memory" saves nothing. */
   dataFile?: string
   now?: () => Date
   print?: (line: string) => void
 }
 
 export interface Store {
+  subjects: Subject[]
   records: Records
   /** No earlier records were found. */
   isNew: boolean
@@ -107,11 +78,16 @@ export interface Store {
   save: () => void
 }
 
-export function openStore({ dataFile = 'memory', now = () => new Date(), print = console.log }: StoreOptions): Store {
+export function openStore(
+  subjects: Subject[],
+  { dataFile = 'memory', now = () => new Date(), print = console.log }: StoreOptions,
+): Store {
   const file = dataFile === 'memory' ? undefined : dataFile
   const found = file ? readRecords(file, print) : undefined
   const records = found ?? { lastId: 0, people: [], tokens: [], replies: [] }
+  records.people = records.people.map(person => withInitialState(subjects, person))
   return {
+    subjects,
     records,
     isNew: !found,
     folder: file && dirname(file),
@@ -122,13 +98,17 @@ export function openStore({ dataFile = 'memory', now = () => new Date(), print =
   }
 }
 
+/** Adds the subjects' fields that a person doesn't have yet. */
+export const withInitialState = (subjects: Subject[], person: PersonState['account']): Person =>
+  Object.assign({}, ...subjects.map(subject => subject.initialState?.()), person)
+
 function readRecords(file: string, print: (line: string) => void): Records | undefined {
   if (!existsSync(file)) return undefined
   const records = parseRecords(readFileSync(file, 'utf8'))
   if (records) return records
-  const aside = `${file}.broken-${Date.now()}`
-  renameSync(file, aside)
-  print(`The back end can't read ${file}. It starts empty; the old file is kept as ${aside}`)
+  const backup = `${file}.broken-${Date.now()}`
+  renameSync(file, backup)
+  print(`The back end can't read ${file}. It starts empty; the old file is kept as ${backup}`)
   return undefined
 }
 
@@ -142,13 +122,13 @@ function parseRecords(text: string): Records | undefined {
   }
 }
 
-/** A new file takes the old one's place, so that an interrupted write harms nothing. */
+/** Writes a new file and renames it, so that an interrupted write can't damage the old one. */
 function writeRecords(file: string, records: Records, print: (line: string) => void): void {
   try {
     mkdirSync(dirname(file), { recursive: true })
     writeFileSync(`${file}.new`, JSON.stringify(records), { mode: 0o600 })
     renameSync(`${file}.new`, file)
   } catch (error) {
-    print(`The back end can't write ${file}, what is new will be lost when it stops: ${error}`)
+    print(`The back end can't write ${file}, so changes will be lost when it stops: ${error}`)
   }
 }

@@ -2,20 +2,20 @@ import type { SignInData } from '@/services/account'
 import type { ReplyEnvelope } from '@/services/http'
 import { createBackEnd, type BackEndOptions } from './app'
 
-interface Call {
+interface RequestOptions {
   method?: string
   body?: unknown
   token?: string
   key?: string
 }
 
-/** A back end of its own, called as the app calls it, with a clock that tests can turn. */
+/** Starts a new back end for one test, with a clock that the test controls. */
 export function startBackEnd(options: BackEndOptions = {}) {
   const clock = { now: new Date('2024-05-10T09:05:00') }
   const lines: string[] = []
   const { app, store } = createBackEnd({ now: () => clock.now, print: line => lines.push(line), ...options })
 
-  async function send<T = unknown>(path: string, { method, body, token, key }: Call = {}) {
+  async function send<T = unknown>(path: string, { method, body, token, key }: RequestOptions = {}) {
     const response = await app.request(`/api${path}`, {
       method: method ?? (body === undefined ? 'GET' : 'POST'),
       headers: {
@@ -38,7 +38,7 @@ export function startBackEnd(options: BackEndOptions = {}) {
     return { openid: data.user.openid ?? '', token: data.tokens.accessToken, refreshToken: data.tokens.refreshToken }
   }
 
-  const passMinutes = (minutes: number) => (clock.now = new Date(clock.now.getTime() + minutes * 60_000))
+  const advanceMinutes = (minutes: number) => (clock.now = new Date(clock.now.getTime() + minutes * 60_000))
 
-  return { app, store, lines, send, sentCode, signIn, passMinutes }
+  return { app, store, lines, send, sentCode, signIn, advanceMinutes }
 }

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import type { ServerArchive } from '@/services/healthArchive'
 import type { LabCategory, LabGroup, LabImport } from '@/services/labReports'
-import type { LabReport } from './store'
-import { startBackEnd } from './testClient'
+import type { LabReport } from '.'
+import { startBackEnd } from '../../testClient'
 
 const report: LabReport = {
   id: 7,
@@ -25,7 +25,7 @@ async function withReport() {
   return {
     suggest: async (category: LabCategory | '') =>
       (await send<LabGroup[]>(`/health-record/attachment/lab-suggest?category=${category}`, { token })).data,
-    take: (values: object, rest: Partial<LabImport> = {}) => {
+    importValues: (values: object, rest: Partial<LabImport> = {}) => {
       const body = { attachmentId: 7, date: '2024-05-02', values, ...rest }
       return send('/health-record/attachment/lab-import', { body, token })
     },
@@ -54,11 +54,11 @@ describe('the values of an uploaded report', () => {
   })
 
   it('become check-ins of the day of the report, once', async () => {
-    const { suggest, take, vitals } = await withReport()
-    expect(await take({ tc: 5.5, tg: 1.3, hdl: 1.4 })).toMatchObject({ code: 0 })
+    const { suggest, importValues, vitals } = await withReport()
+    expect(await importValues({ tc: 5.5, tg: 1.3, hdl: 1.4 })).toMatchObject({ code: 0 })
     expect(await suggest('blood-lipid')).toEqual([])
-    expect(await take({ tc: 5.5 })).toMatchObject({ code: 409 })
-    await take({ bp: { systolic: 145, diastolic: 92 }, hr: 70, glu: 5.8, weight: 63, bmi: 24.6 })
+    expect(await importValues({ tc: 5.5 })).toMatchObject({ code: 409 })
+    await importValues({ bp: { systolic: 145, diastolic: 92 }, hr: 70, glu: 5.8, weight: 63, bmi: 24.6 })
     expect(await suggest('')).toEqual([])
     expect(await vitals()).toMatchObject({
       bloodLipid: { recent: [{ total_cholesterol: 5.5, triglyceride: 1.3, hdl: 1.4, measure_date: '2024-05-02' }] },
@@ -72,18 +72,18 @@ describe('the values of an uploaded report', () => {
 
   it.each<[string, object, Partial<LabImport>, number]>([
     ['half a blood pressure', { tc: 5, bp: { systolic: 120 } }, {}, 400],
-    ['a blood pressure over nothing', { bp: { systolic: 120, diastolic: 0 } }, {}, 400],
+    ['a diastolic value of 0', { bp: { systolic: 120, diastolic: 0 } }, {}, 400],
     ['a value below 0', { tc: -5 }, {}, 400],
     ['a text', { tc: '5.2' }, {}, 400],
     ['an unknown metric', { constructor: 5 }, {}, 400],
     ['no value', {}, {}, 400],
     ['a body-mass index without a weight', { bmi: 24 }, {}, 400],
-    ['a day that no calendar has', { tc: 5 }, { date: '2024-02-30' }, 400],
+    ['a day that does not exist', { tc: 5 }, { date: '2024-02-30' }, 400],
     ['no day', { tc: 5 }, { date: '' }, 400],
-    ["a report that isn't there", { tc: 5 }, { attachmentId: 8 }, 404],
-  ])('are refused whole with %s', async (_what, values, rest, code) => {
-    const { suggest, take, vitals } = await withReport()
-    expect(await take(values, rest)).toMatchObject({ code, message: expect.stringMatching(/./) })
+    ['an unknown report', { tc: 5 }, { attachmentId: 8 }, 404],
+  ])('are all rejected with %s', async (_what, values, rest, code) => {
+    const { suggest, importValues, vitals } = await withReport()
+    expect(await importValues(values, rest)).toMatchObject({ code, message: expect.stringMatching(/./) })
     expect(Object.values(await vitals()).flatMap(({ recent }) => recent)).toEqual([])
     expect(await suggest('')).toMatchObject([{ pendingCount: 4 }])
   })

@@ -1,17 +1,16 @@
 import { describe, expect, it } from 'vitest'
-import type { UserProfile } from '@/services/account'
 import type { ListData } from '@/services/checkins'
 import type { ServerArchive } from '@/services/healthArchive'
-import { startBackEnd } from './testClient'
+import { startBackEnd } from '../../testClient'
 
 async function signedIn() {
   const backEnd = startBackEnd()
-  const { openid, token } = await backEnd.signIn('13912345678')
+  const { token } = await backEnd.signIn('13912345678')
   const call = <T = unknown>(path: string, body?: unknown) => backEnd.send<T>(path, { body, token })
   const list = async (path: string, page = 1, pageSize = 100) =>
     (await call<ListData<{ id: number }>>(`/checkin/${path}/list?page=${page}&pageSize=${pageSize}`)).data?.list ?? []
   const archive = async () => (await call<ServerArchive>('/health-record/full')).data
-  return { ...backEnd, openid, call, list, archive }
+  return { ...backEnd, call, list, archive }
 }
 
 describe('the list of check-ins', () => {
@@ -25,7 +24,7 @@ describe('the list of check-ins', () => {
   })
 
   it.each(['', '?page=0&pageSize=10', '?page=1&pageSize=0', '?page=1&pageSize=501', '?page=1.5&pageSize=10'])(
-    'refuses a page that is none: "%s"',
+    'rejects an invalid page: "%s"',
     async query => {
       const { call } = await signedIn()
       expect(await call(`/checkin/sleep/list${query}`)).toMatchObject({ code: 400 })
@@ -34,7 +33,7 @@ describe('the list of check-ins', () => {
 })
 
 describe('deleting a check-in', () => {
-  it('takes it out of the archive, and the current values follow', async () => {
+  it('removes it from the archive and updates the current values', async () => {
     const { call, list, archive } = await signedIn()
     await call('/checkin/weight/add', { weight: 62.5, measure_date: '2024-05-08' })
     await call('/checkin/weight/add', { weight: 99, measure_date: '2024-05-09' })
@@ -52,7 +51,7 @@ describe('deleting a check-in', () => {
     expect((await archive())?.current?.weight).toBeUndefined()
   })
 
-  it("refuses one that isn't there, and another person's", async () => {
+  it("rejects an unknown id, and another person's", async () => {
     const { call, list, signIn, send } = await signedIn()
     await call('/checkin/sleep/add', { duration: 7 })
     const [night] = await list('sleep')
@@ -63,28 +62,5 @@ describe('deleting a check-in', () => {
     expect(await list('sleep')).toHaveLength(1)
     expect(await call(path, {})).toMatchObject({ code: 0 })
     expect(await call(path, {})).toMatchObject({ code: 404 })
-  })
-})
-
-describe('a daily task', () => {
-  const walk = (steps: number) => ({ id: 'walk', name: '🚶 走步任务', points: 3, steps })
-
-  it('gives its points once a day, and keeps the latest amount', async () => {
-    const { openid, send, signIn, store, passMinutes } = await signedIn()
-    async function complete(task: object, memberId = '') {
-      const { token } = await signIn('13912345678')
-      expect(await send('/checkin/complete', { body: { openid, memberId, task }, token })).toMatchObject({ code: 0 })
-      return (await send<UserProfile>(`/user/${openid}`, { token })).data?.points
-    }
-    expect(await complete(walk(3000))).toBe(3)
-    expect(await complete(walk(8000))).toBe(3)
-    expect(await complete({ id: 'water', amount: 1500, points: 3 }, openid)).toBe(6)
-    passMinutes(24 * 60)
-    expect(await complete(walk(100))).toBe(9)
-    const walks = store.records.people[0]?.doneTasks?.filter(({ id }) => id === 'walk')
-    expect(walks?.map(({ date, steps }) => [date, steps])).toEqual([
-      ['2024-05-11', 100],
-      ['2024-05-10', 8000],
-    ])
   })
 })

@@ -1,11 +1,28 @@
 import type { LabCategory, LabGroup, LabImport, LabMetric } from '@/services/labReports'
 import type { CheckinPath } from '@/utils/healthRecord/checkinKinds'
+import { toDateText } from '@/lib/dates'
 import { isFilled, isObject, type Fields } from '@/lib/json'
-import { addCheckin } from './checkins'
-import { answer, readBody, readDay, Refusal, type Api } from './reply'
-import type { LabReport, Store } from './store'
+import { reply, readBody, readDay, RequestError } from '../../http'
+import { sampleTime } from '../../people'
+import { defineSubject } from '../../subject'
+import { addCheckin } from '../checkins'
+import { reportsOfZhouMin } from './samples.content'
 
-/** What the hub's tabs take from a report. */
+/** An uploaded report with the values that were read from it. */
+export interface LabReport extends Pick<LabGroup, 'fileName' | 'hospital' | 'branch' | 'reportDate'> {
+  id: number
+  values: Pick<LabMetric, 'key' | 'value' | 'status' | 'snippet' | 'confidence'>[]
+  /** Keys of the metrics that have become check-ins. */
+  imported: string[]
+}
+
+declare module '../../store' {
+  interface PersonState {
+    labReports: { labReports: LabReport[] }
+  }
+}
+
+/** The metrics that each tab of the hub can import from a report. */
 const metrics: Record<LabCategory, LabMetric[]> = {
   'blood-pressure': [
     { key: 'bp', cn: '血压', abbr: 'BP', unit: 'mmHg', refText: '90-139/60-89' },
@@ -28,30 +45,45 @@ const metrics: Record<LabCategory, LabMetric[]> = {
 const metricsOf = (category = '') =>
   Object.entries(metrics).flatMap(([name, ofTab]) => (!category || name === category ? ofTab : []))
 
-export function labReportRoutes(api: Api, store: Store): void {
-  api.get('/health-record/attachment/lab-suggest', call => {
-    const reports = call.var.person.labReports ?? []
-    const groups = reports.map(report => groupOf(report, call.req.query('category')))
-    return answer<LabGroup[]>(
-      call,
-      groups.filter(({ pendingCount }) => pendingCount > 0),
-    )
-  })
+export default defineSubject('labReports', {
+  initialState: () => ({ labReports: [] }),
+  merge: (from, into) => ({ labReports: [...into.labReports, ...from.labReports] }),
 
-  api.post('/health-record/attachment/lab-import', async call => {
-    const { person } = call.var
-    const { attachmentId, date, values } = await readBody(call)
-    const report = person.labReports?.find(({ id }) => String(id) === String(attachmentId))
-    if (!report) throw new Refusal(404, '没有找到这份报告，可能已被删除')
-    const read = readValues(values)
-    const keys = Object.keys(read)
-    if (keys.some(key => report.imported.includes(key))) throw new Refusal(409, '这些指标已经导入过了')
-    const measured = new Date(`${readDay(date)}T00:00:00`)
-    for (const [path, row] of checkinsOf(read)) addCheckin(store, person, path, row, measured)
-    report.imported.push(...keys)
-    return answer(call, null)
-  })
-}
+  routes(api, store) {
+    api.get('/health-record/attachment/lab-suggest', ctx => {
+      const groups = ctx.var.person.labReports.map(report => groupOf(report, ctx.req.query('category')))
+      return reply<LabGroup[]>(
+        ctx,
+        groups.filter(({ pendingCount }) => pendingCount > 0),
+      )
+    })
+
+    api.post('/health-record/attachment/lab-import', async ctx => {
+      const { person } = ctx.var
+      const { attachmentId, date, values } = await readBody(ctx)
+      const report = person.labReports.find(({ id }) => String(id) === String(attachmentId))
+      if (!report) throw new RequestError(404, '没有找到这份报告，可能已被删除')
+      const read = readValues(values)
+      const keys = Object.keys(read)
+      if (keys.some(key => report.imported.includes(key))) throw new RequestError(409, '这些指标已经导入过了')
+      const measured = new Date(`${readDay(date)}T00:00:00`)
+      for (const [path, row] of checkinsOf(read)) addCheckin(store, person, path, row, measured)
+      report.imported.push(...keys)
+      return reply(ctx, null)
+    })
+  },
+
+  samples: {
+    zhouMin(person, store) {
+      person.labReports = reportsOfZhouMin.map(({ daysAgo, ...report }) => ({
+        ...report,
+        id: store.newId(),
+        reportDate: toDateText(sampleTime(store, daysAgo)),
+        imported: [],
+      }))
+    },
+  },
+})
 
 function groupOf({ id, values, imported, ...report }: LabReport, category: string | undefined): LabGroup {
   const found = metricsOf(category).map((metric): LabMetric => {
@@ -74,13 +106,13 @@ function isValid(key: string, value: unknown): boolean {
 function readValues(values: unknown): Values {
   const entries = Object.entries(isObject(values) ? values : {})
   const areValid = entries.length > 0 && entries.every(([key, value]) => isValid(key, value))
-  if (!areValid) throw new Refusal(400, '请填写正确的指标数值')
+  if (!areValid) throw new RequestError(400, '请填写正确的指标数值')
   return values as Values
 }
 
 /** A pulse without a blood pressure is a check-in of its own. */
 function checkinsOf({ bp, hr, glu, tc, tg, hdl, ldl, weight, bmi }: Values): [CheckinPath, Fields][] {
-  if (bmi && !weight) throw new Refusal(400, '导入体重指数时，请一并填写体重')
+  if (bmi && !weight) throw new RequestError(400, '导入体重指数时，请一并填写体重')
   const checkins: [CheckinPath, Fields][] = [
     ['blood-pressure', isObject(bp) ? { ...bp, heart_rate: hr } : {}],
     ['heart-rate', bp ? {} : { heart_rate: hr }],

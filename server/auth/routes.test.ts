@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest'
 import type { SignInData, TokenData, UserProfile } from '@/services/account'
 import type { ServerArchive } from '@/services/healthArchive'
-import { startBackEnd } from './testClient'
+import { startBackEnd } from '../testClient'
 
 const phone = '13912345678'
 
 describe('SMS codes', () => {
-  it('are good once, for their number and purpose', async () => {
+  it('work once, for their number and purpose', async () => {
     const { send, sentCode, lines } = startBackEnd()
     await send('/auth/sms-code', { body: { phone, purpose: 'login' } })
     const code = sentCode()
@@ -16,12 +16,12 @@ describe('SMS codes', () => {
     expect(await send('/auth/app-sms-login', { body: { phone, code } })).toMatchObject({ code: 400 })
   })
 
-  it('end after five minutes, and after five wrong tries', async () => {
-    const { send, sentCode, passMinutes } = startBackEnd()
+  it('expire after five minutes, and after five wrong attempts', async () => {
+    const { send, sentCode, advanceMinutes } = startBackEnd()
     const ask = () => send('/auth/sms-code', { body: { phone } })
     const enter = (code: string) => send('/auth/app-sms-login', { body: { phone, code } })
     await ask()
-    passMinutes(5.1)
+    advanceMinutes(5.1)
     expect(await enter(sentCode())).toMatchObject({ code: 400, message: '验证码已失效，请重新获取' })
     await ask()
     for (let tries = 0; tries < 5; tries++) {
@@ -33,10 +33,10 @@ describe('SMS codes', () => {
 
 describe('tokens', () => {
   it('are renewed with the refresh token of the same person only', async () => {
-    const { send, signIn, passMinutes } = startBackEnd()
+    const { send, signIn, advanceMinutes } = startBackEnd()
     const me = await signIn(phone)
     const other = await signIn('13912345679')
-    passMinutes(121)
+    advanceMinutes(121)
     expect(await send(`/user/${me.openid}`, { token: me.token })).toMatchObject({ status: 401, code: 401 })
     const renew = (openid: string, refreshToken: unknown) =>
       send<TokenData>('/auth', { body: { openid, refreshToken }, token: me.token })
@@ -49,7 +49,7 @@ describe('tokens', () => {
 
 describe('binding a number', () => {
   it('that another account has joins the two accounts with all their data', async () => {
-    const { send, signIn, sentCode, passMinutes } = startBackEnd()
+    const { send, signIn, sentCode, advanceMinutes } = startBackEnd()
     const old = await signIn(phone)
     await send('/user/update-profile', { body: { openid: old.openid, name: '周敏' }, token: old.token })
     await send('/checkin/weight/add', { body: { weight: 60, measure_date: '2024-05-01' }, token: old.token })
@@ -59,7 +59,7 @@ describe('binding a number', () => {
     const task = { id: 'walk', points: 3 }
     await send('/checkin/complete', { body: { openid: current.openid, task }, token: current.token })
     await send('/checkin/water/add', { body: { total_ml: 250 }, token: current.token })
-    passMinutes(1)
+    advanceMinutes(1)
     await send('/checkin/water/add', { body: { total_ml: 1500 }, token: old.token })
 
     await send('/auth/sms-code', { body: { phone, purpose: 'bind' } })

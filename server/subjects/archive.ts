@@ -1,27 +1,40 @@
 import type { ServerArchive } from '@/services/healthArchive'
 import { localDateTimeText } from '@/lib/dates'
+import { reply } from '../http'
+import type { Person } from '../store'
+import { defineSubject } from '../subject'
 import { pointsOf } from './dailyTasks'
-import { phoneOf } from './profiles'
-import { answer, type Api } from './reply'
-import type { Person, Store } from './store'
+import { contactPhoneOf } from './profile'
 
-/** As many rows of a kind as the app keeps. */
-const mostRows = 500
+/** The app stores at most this many rows of a kind. */
+const maxRows = 500
 
-export function archiveRoutes(api: Api, store: Store): void {
-  api.get('/health-record/full', call => answer<ServerArchive>(call, archiveOf(call.var.person, store.now())))
-}
+export default defineSubject('archive', {
+  routes(api, store) {
+    api.get('/health-record/full', ctx => reply<ServerArchive>(ctx, archiveOf(ctx.var.person, store.now())))
+  },
+})
 
 function archiveOf(person: Person, now: Date): ServerArchive {
   const { name, gender, birthday, height, weight, avatar } = person.profile
   const points = pointsOf(person)
   return {
-    profile: { nickname: name, gender, birthday, height, weight, phone: phoneOf(person), avatar, points, vip_level: 0 },
+    profile: {
+      nickname: name,
+      gender,
+      birthday,
+      height,
+      weight,
+      phone: contactPhoneOf(person),
+      avatar,
+      points,
+      vip_level: 0,
+    },
     basicInfo: person.basicInfo,
     medicalHistory: null,
     current: currentOf(person),
     vitals: recentVitals(person),
-    scale: { recent: person.weighings?.slice(0, mostRows) ?? [] },
+    scale: { recent: person.weighings.slice(0, maxRows) },
     gene: null,
     dataCompleteness: { percentage: completeness(person) },
     serverTime: localDateTimeText(now),
@@ -30,21 +43,21 @@ function archiveOf(person: Person, now: Date): ServerArchive {
 
 const recentVitals = ({ vitals }: Person) =>
   Object.fromEntries(
-    Object.entries(vitals).map(([kind, rows]) => [kind, { recent: rows.slice(0, mostRows) }]),
+    Object.entries(vitals).map(([kind, rows]) => [kind, { recent: rows.slice(0, maxRows) }]),
   ) as ServerArchive['vitals']
 
 function currentOf({ profile, vitals, weighings }: Person): ServerArchive['current'] {
   const pressure = vitals.bloodPressure?.[0]
   const sugar = vitals.bloodSugar?.[0]
   const lipid = vitals.bloodLipid?.[0]
-  // A weight typed into the profile later has no weighing of its own.
+  // A weight typed into the profile later has no check-in, and so no BMI or time.
   const weighing = vitals.weight?.find((row, index) => index === 0 && Number(row.weight) === Number(profile.weight))
   return {
     height: profile.height,
     weight: profile.weight,
     bmi: weighing?.bmi,
     weightMeasureTime: weighing?.measure_time,
-    bodyComposition: weighings?.find(({ bodyData }) => bodyData)?.bodyData,
+    bodyComposition: weighings.find(({ bodyData }) => bodyData)?.bodyData,
     bloodPressure: pressure && {
       systolic: pressure.systolic,
       diastolic: pressure.diastolic,
@@ -62,7 +75,7 @@ function currentOf({ profile, vitals, weighings }: Person): ServerArchive['curre
   }
 }
 
-/** How much of what the app asks first is known, in percent. */
+/** The percentage of the basic values that are filled in. */
 function completeness({ profile, vitals }: Person): number {
   const { name, gender, birthday, height, weight } = profile
   const { bloodPressure, bloodSugar, bloodLipid, sleep, exercise } = vitals

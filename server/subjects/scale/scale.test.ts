@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { ListData } from '@/services/checkins'
 import type { ServerArchive } from '@/services/healthArchive'
 import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
-import { startBackEnd } from './testClient'
+import { startBackEnd } from '../../testClient'
 
 const phone = '13912345678'
 
@@ -30,7 +30,7 @@ describe('the body composition', () => {
     expect(data?.BMI).toBeCloseTo(24.61, 1)
   })
 
-  it('is that of a believable person', async () => {
+  it('is plausible', async () => {
     const { call } = await signedIn()
     const hexString = frame('0276', '21')
     const { data: her } = await call<ScaleBodyData>('/scale/body-data', { ...woman, hexString })
@@ -56,7 +56,7 @@ describe('the body composition', () => {
     ['less than a person weighs', { hexString: frame('0010', '21') }],
     ['no height', { height: undefined }],
     ['no sex', { sex: 2 }],
-  ])('is refused for %s', async (_what, change) => {
+  ])('is rejected for %s', async (_what, change) => {
     const { call } = await signedIn()
     const reply = await call('/scale/body-data', { ...woman, hexString: frame('0276', '21'), ...change })
     expect(reply).toMatchObject({ code: 400, message: expect.stringMatching(/./) })
@@ -75,10 +75,10 @@ describe('weighings', () => {
     memberId: null,
   }
 
-  it('are there again, also in the archive, newest first', async () => {
-    const { call, history, passMinutes } = await signedIn()
+  it('are listed, also in the archive, newest first', async () => {
+    const { call, history, advanceMinutes } = await signedIn()
     await call('/scale/record', { ...weighing, bodyData: null })
-    passMinutes(1)
+    advanceMinutes(1)
     await call('/scale/record', { ...weighing, weight: 62.5 })
     const rows = [
       { weight: 62.5, measureTime: '2024-05-10 09:06:00', mac: 'AA:BB:CC:DD:EE:FF', bodyData },
@@ -90,7 +90,7 @@ describe('weighings', () => {
     expect(data).toMatchObject({ scale: { recent: rows }, current: { bodyComposition: bodyData } })
   })
 
-  it('leave out what was typed, which may belong to another day', async () => {
+  it('exclude a typed weight, which may belong to another day', async () => {
     const { call, history } = await signedIn()
     const typed = {
       weight: 63,
@@ -105,7 +105,7 @@ describe('weighings', () => {
     expect(await history()).toEqual([])
   })
 
-  it('are deleted with their check-in, so that neither brings the other back', async () => {
+  it('are deleted with their check-in', async () => {
     const { call, history } = await signedIn()
     await call('/checkin/weight/add', { weight: 62, measure_date: '2024-05-10' })
     await call('/checkin/weight/add', { weight: 63, measure_date: '2024-05-10' })

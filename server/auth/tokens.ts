@@ -1,6 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { SignInData } from '@/services/account'
-import type { Person, Store, Token } from './store'
+import type { Person, Store, Token } from '../store'
 
 const hour = 3_600_000
 const lifetimes = { access: 2 * hour, refresh: 180 * 24 * hour }
@@ -14,8 +14,8 @@ export function hashOf(...parts: (string | Uint8Array)[]): string {
 export function issueToken(store: Store, { openid }: Person, use: Token['use']): string {
   const now = store.now().getTime()
   const token = randomBytes(32).toString('base64url')
-  const stillGood = store.records.tokens.filter(({ until }) => until > now)
-  store.records.tokens = [...stillGood, { hash: hashOf(token), openid, use, until: now + lifetimes[use] }]
+  const unexpired = store.records.tokens.filter(({ until }) => until > now)
+  store.records.tokens = [...unexpired, { hash: hashOf(token), openid, use, until: now + lifetimes[use] }]
   return token
 }
 
@@ -24,13 +24,13 @@ export const issueTokens = (store: Store, person: Person): SignInData['tokens'] 
   refreshToken: issueToken(store, person, 'refresh'),
 })
 
-export function holderOf(store: Store, token: string, use: Token['use']): Person | undefined {
+export function personByToken(store: Store, token: string, use: Token['use']): Person | undefined {
   const hash = hashOf(token)
   const now = store.now().getTime()
   const found = store.records.tokens.find(known => known.hash === hash && known.use === use && known.until > now)
   return found && store.records.people.find(({ openid }) => openid === found.openid)
 }
 
-export function dropTokens(store: Store, person: Person): void {
+export function revokeTokens(store: Store, person: Person): void {
   store.records.tokens = store.records.tokens.filter(({ openid }) => openid !== person.openid)
 }
