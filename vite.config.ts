@@ -4,8 +4,8 @@ import { defineConfig, loadEnv, runnerImport } from 'vite'
 
 const alias = { '@': fileURLToPath(new URL('src', import.meta.url)) }
 
-// The back end and our own plugins are loaded as the app's code is, so that their imports are written the same way.
-const own = await runnerImport<typeof import('./scripts/vite/plugins')>('./scripts/vite/plugins.ts', {
+// Loaded through Vite, so that the back end and our plugins can use `@/` and imports without a file extension.
+const ourPlugins = await runnerImport<typeof import('./scripts/vite/plugins')>('./scripts/vite/plugins.ts', {
   resolve: { alias },
 })
 
@@ -15,16 +15,16 @@ export default defineConfig(({ mode }) => {
   return {
     plugins: [
       vue(),
-      ...own.module.plugins(),
+      ...ourPlugins.module.plugins(),
       {
         name: 'restart-when-edited',
-        configResolved: config => void config.configFileDependencies.push(...own.dependencies),
+        configResolved: config => void config.configFileDependencies.push(...ourPlugins.dependencies),
       },
     ],
     resolve: { alias },
-    // Neither the app nor its widgets use components made of options; without them the first page is smaller.
+    // Neither the app nor Vant uses the Options API, and the start is smaller without it.
     define: { __VUE_OPTIONS_API__: 'false' },
-    // Found only when first used, they would reload the page and lose what was typed.
+    // Otherwise the development server reloads the page when these are first used, and typed text is lost.
     optimizeDeps: { include: ['vant/es/date-picker', 'vant/es/image-preview', 'vant/es/pull-refresh'] },
     server: { port, strictPort: true },
     preview: { port, strictPort: true },

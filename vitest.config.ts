@@ -1,8 +1,20 @@
 import vue from '@vitejs/plugin-vue'
+import { readdirSync, readFileSync } from 'node:fs'
+import { join, sep } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 
 process.env.TZ = 'Asia/Shanghai'
+
+/**
+ * Beside the pages, a test gets a DOM only if it imports the app harness.
+ * Any other that needs one begins with the line `// @vitest-environment happy-dom`.
+ */
+const purePageTests = readdirSync('src/pages', { recursive: true, encoding: 'utf8' })
+  .map(file => join('src/pages', file).replaceAll(sep, '/'))
+  .filter(file => file.endsWith('.test.ts') && !readFileSync(file, 'utf8').includes(`/tests/app'`))
+
+const testsWithoutDom = ['{src/health,src/lib,server,scripts}/**/*.test.{ts,js}', ...purePageTests]
 
 export default defineConfig({
   plugins: [vue()],
@@ -10,14 +22,15 @@ export default defineConfig({
   test: {
     silent: 'passed-only',
     projects: [
+      { extends: true, test: { name: 'node', environment: 'node', include: testsWithoutDom, testTimeout: 20_000 } },
       {
         extends: true,
         test: {
           name: 'app',
           environment: 'happy-dom',
           setupFiles: ['fake-indexeddb/auto'],
-          include: ['{src,server,scripts,tests}/**/*.test.{ts,js}'],
-          exclude: ['tests/e2e'],
+          include: ['{src,tests}/**/*.test.ts'],
+          exclude: ['tests/e2e', ...testsWithoutDom],
           testTimeout: 20_000,
         },
       },

@@ -1,4 +1,4 @@
-/** Prints what the app's speed and size may be, and what they are now: npm run bench -- [--rounds 5] */
+/** Prints the app's speed and size beside their budgets: npm run bench -- [--rounds 5] */
 import { parseArgs } from 'node:util'
 import type { Browser } from 'playwright-core'
 import { openBrowser } from './chromium'
@@ -11,9 +11,10 @@ import {
   skip,
   slowNetwork,
   startUntil,
-  takeMeasuredPhone,
+  createMeasuredApp,
   useHub,
 } from './measure'
+import { bytesOfUpdate } from './measureUpdate'
 import { serveBuild } from './serveBuild'
 
 const { values } = parseArgs({ options: { rounds: { type: 'string', default: '5' } } })
@@ -21,42 +22,42 @@ const { values } = parseArgs({ options: { rounds: { type: 'string', default: '5'
 const slowProcessor = { rate: 4 }
 
 async function coldStart(browser: Browser, address: string): Promise<number> {
-  const phone = await takeMeasuredPhone(browser, address)
-  phone.prepare = async session => {
+  const app = await createMeasuredApp(browser, address)
+  app.prepare = async session => {
     await session.send('Network.emulateNetworkConditions', slowNetwork)
     await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
   }
-  const time = await startUntil(phone, skip)
-  await phone.close()
+  const time = await startUntil(app, skip)
+  await app.close()
   return time
 }
 
 async function visits(browser: Browser, address: string) {
-  const { phone, session } = await readyForVisits(browser, address)
+  const { app, session } = await readyForVisits(browser, address)
   await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
-  const first = await openAndClose(phone)
-  const second = await openAndClose(phone)
+  const first = await openAndClose(app)
+  const second = await openAndClose(app)
   await session.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   const before = await footprint(session)
-  for (let count = 0; count < 20; count++) await openAndClose(phone)
+  for (let count = 0; count < 20; count++) await openAndClose(app)
   const after = await footprint(session)
-  await phone.close()
+  await app.close()
   return { first: first.open, later: second.open, back: second.close, growth: (after.heap - before.heap) / 1e6 }
 }
 
 async function home(browser: Browser, address: string) {
-  const { phone } = await readyForVisits(browser, address)
-  phone.prepare = async session => void (await session.send('Emulation.setCPUThrottlingRate', slowProcessor))
-  const times = await showHome(phone)
-  await phone.close()
+  const { app } = await readyForVisits(browser, address)
+  app.prepare = async session => void (await session.send('Emulation.setCPUThrottlingRate', slowProcessor))
+  const times = await showHome(app)
+  await app.close()
   return times
 }
 
 async function hub(browser: Browser, address: string) {
-  const { phone, session } = await readyForVisits(browser, address)
+  const { app, session } = await readyForVisits(browser, address)
   await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
-  const times = await useHub(phone)
-  await phone.close()
+  const times = await useHub(app)
+  await app.close()
   return times
 }
 
@@ -84,12 +85,13 @@ try {
       75,
       (await bytesOfStart(browser, server.address)) / 1000,
     ],
+    ['download of an update that changes one character of a page, KB', 30, (await bytesOfUpdate(browser)) / 1000],
     ['cold start until "跳过" can be tapped, ms', 1100, middle('start')],
     ['from a tap until the new page is painted, first time, ms', 250, middle('first')],
     ['the same, later, ms', 120, middle('later')],
-    ['from the way back until the page below is painted, ms', 100, middle('back')],
+    ['from a tap on "返回" until the page below is painted, ms', 100, middle('back')],
     ['the home tab with a year of data, until it is filled, ms', 200, middle('filled')],
-    ['what jumps on it when the server has answered, % of the screen', 0, middle('shift') * 100],
+    ['its layout shift when the server has responded, % of the screen', 0, middle('shift') * 100],
     ['the check-in hub with a year of data, until its first tab is painted, ms', 200, middle('open')],
     ['from a tap on another of its tabs until that is painted, ms', 100, middle('tab')],
     ['from a tap on the month before until that is painted, ms', 100, middle('month')],

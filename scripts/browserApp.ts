@@ -9,29 +9,29 @@ export interface BrowserAppOptions {
   serviceWorkers?: 'allow' | 'block'
 }
 
-/** One person's phone in a real browser. What the app stores there outlasts its restarts. */
+/** The app on one device, in a real browser. What it stores survives its restarts. */
 export class BrowserApp {
-  /** What the app or the browser complained about. */
-  readonly complaints: string[] = []
+  /** Uncaught errors and console errors. */
+  readonly errors: string[] = []
   page!: Page
-  /** Done to each new window before the app starts in it. */
+  /** Runs for each new window before the app starts in it. */
   prepare?: (session: CDPSession) => Promise<void>
 
   private constructor(readonly context: BrowserContext) {}
 
-  static async take(browser: Browser, { width = 390, ...options }: BrowserAppOptions): Promise<BrowserApp> {
+  static async create(browser: Browser, { width = 390, ...options }: BrowserAppOptions): Promise<BrowserApp> {
     return new BrowserApp(await browser.newContext({ ...device, viewport: { width, height: 844 }, ...options }))
   }
 
-  /** The same phone, for a second window beside this one. */
+  /** A second window on the same device. */
   secondWindow = () => new BrowserApp(this.context)
 
-  /** Starts the app in a new window; one that was open ends without warning. */
+  /** Starts the app in a new window; the previous window is closed without warning. */
   async start(address = '') {
     const before = this.page as Page | undefined
     this.page = await this.context.newPage()
-    this.page.on('pageerror', error => this.complaints.push(error.message))
-    this.page.on('console', message => message.type() === 'error' && this.complaints.push(message.text()))
+    this.page.on('pageerror', error => this.errors.push(error.message))
+    this.page.on('console', message => message.type() === 'error' && this.errors.push(message.text()))
     await before?.close()
     await this.prepare?.(await this.context.newCDPSession(this.page))
     await this.page.goto(`/#${address}`)
@@ -51,14 +51,14 @@ export class BrowserApp {
 
   tap = (text: string) => this.shown(text).tap()
 
-  /** In the dialog that asks. */
+  /** Taps a button of the open dialog. */
   answer = (button: string) => this.page.locator('.m-dialog').getByRole('button', { name: button, exact: true }).tap()
 
-  /** Into the field with this label or placeholder. */
+  /** Types into the field with this label or placeholder. */
   type = (name: string, text: string) =>
     this.page.getByLabel(name).or(this.page.getByPlaceholder(name)).filter({ visible: true }).first().fill(text)
 
-  /** From the login page on; the server takes this code while it is tried out. */
+  /** Signs in on the open login page, with the fixed SMS code of the test server. */
   async signIn(number: string) {
     await this.type('请输入手机号', number)
     await this.tap('获取验证码')
@@ -68,24 +68,24 @@ export class BrowserApp {
     await this.tap('登录 / 注册')
   }
 
-  /** The values that the app has stored under keys like this, by key. */
+  /** The values that the app has stored under matching keys, by key. */
   stored(keys: RegExp): Promise<Record<string, unknown>> {
     return this.page.evaluate(async pattern => {
-      const answer = <T>(request: IDBRequest<T>) =>
+      const resultOf = <T>(request: IDBRequest<T>) =>
         new Promise<T>((resolve, reject) => {
           request.onsuccess = () => resolve(request.result)
           request.onerror = () => reject(request.error)
         })
-      const database = await answer(indexedDB.open('phone'))
+      const database = await resultOf(indexedDB.open('phone'))
       const items = database.transaction('items').objectStore('items')
-      const wanted = (await answer(items.getAllKeys())).map(String).filter(key => pattern.test(key))
-      const values = await Promise.all(wanted.map(key => answer<string>(items.get(key))))
+      const wanted = (await resultOf(items.getAllKeys())).map(String).filter(key => pattern.test(key))
+      const values = await Promise.all(wanted.map(key => resultOf<string>(items.get(key))))
       database.close()
       return Object.fromEntries(wanted.map((key, index) => [key, JSON.parse(values[index] ?? 'null')]))
     }, keys)
   }
 
-  /** Until the app's own files are on the device. */
+  /** Waits until the service worker has cached the app's files. */
   keptOffline = () => this.page.evaluate(async () => void (await navigator.serviceWorker.ready))
 
   close = () => this.context.close()

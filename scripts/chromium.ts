@@ -10,7 +10,7 @@ const usualPlaces = [
 ]
 const packages = ['chromium', 'fonts-noto-cjk', 'fonts-noto-color-emoji']
 
-function runs(file: string): boolean {
+function isExecutable(file: string): boolean {
   try {
     accessSync(file, constants.X_OK)
     return true
@@ -19,23 +19,23 @@ function runs(file: string): boolean {
   }
 }
 
-function onMachine(): string | undefined {
+function findInstalled(): string | undefined {
   const folders = (process.env.PATH ?? '').split(delimiter)
-  return [...names.flatMap(name => folders.map(folder => join(folder, name))), ...usualPlaces].find(runs)
+  return [...names.flatMap(name => folders.map(folder => join(folder, name))), ...usualPlaces].find(isExecutable)
 }
 
-function installed(): string | undefined {
-  if (process.getuid?.() !== 0 || !runs('/usr/bin/apt-get')) return undefined
+function install(): string | undefined {
+  if (process.getuid?.() !== 0 || !isExecutable('/usr/bin/apt-get')) return undefined
   console.log(`Installing ${packages.join(', ')} …`)
   const options = { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } } as const
   execFileSync('apt-get', ['update', '-qq'], options)
   execFileSync('apt-get', ['install', '-qq', '-y', '--no-install-recommends', ...packages], options)
-  return onMachine()
+  return findInstalled()
 }
 
-/** The machine's Chromium or Chrome; where we may install packages, it is installed first. */
+/** The machine's Chromium or Chrome; when it is missing and we run as root, it is installed first. */
 export function findChromium(): string {
-  const found = process.env.CHROMIUM || onMachine() || installed()
+  const found = process.env.CHROMIUM || findInstalled() || install()
   if (found) return found
   throw new Error('Found no Chromium. Install Chromium or Google Chrome, or set CHROMIUM to the path of its program.')
 }

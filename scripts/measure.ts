@@ -20,28 +20,28 @@ interface Probe {
 }
 declare const probe: Probe
 
-/** A phone whose windows tell when something was painted. */
-export async function takeMeasuredPhone(browser: Browser, baseURL: string): Promise<BrowserApp> {
-  const phone = await BrowserApp.take(browser, { baseURL, serviceWorkers: 'block' })
-  await phone.context.addInitScript({ path: 'scripts/probe.js' })
-  return phone
+/** An app whose windows can report when something was painted. */
+export async function createMeasuredApp(browser: Browser, baseURL: string): Promise<BrowserApp> {
+  const app = await BrowserApp.create(browser, { baseURL, serviceWorkers: 'block' })
+  await app.context.addInitScript({ path: 'scripts/probe.js' })
+  return app
 }
 
-/** Starts the app and tells when this was first painted. The window itself watches: a busy machine may ask late. */
-export async function startUntil(phone: BrowserApp, selector: string, address = ''): Promise<number> {
-  await phone.context.addInitScript(wanted => void (probe.atStart = probe.painted(wanted)), selector)
-  await phone.start(address)
-  return phone.page.evaluate(() => probe.atStart)
+/** Starts the app and returns when the element was first painted. It is timed in the window, as this process may lag. */
+export async function startUntil(app: BrowserApp, selector: string, address = ''): Promise<number> {
+  await app.context.addInitScript(wanted => void (probe.atStart = probe.painted(wanted)), selector)
+  await app.start(address)
+  return app.page.evaluate(() => probe.atStart)
 }
 
-/** Milliseconds from the finger's leaving until what it called for is painted. */
-async function tapToPaint(phone: BrowserApp, text: string, selector: string): Promise<number> {
-  const time = phone.page.evaluate(wanted => probe.afterTap(wanted), selector)
-  await phone.tap(text)
+/** Milliseconds from the end of a tap until the element is painted. */
+async function tapToPaint(app: BrowserApp, text: string, selector: string): Promise<number> {
+  const time = app.page.evaluate(wanted => probe.afterTap(wanted), selector)
+  await app.tap(text)
   return time
 }
 
-/** Scripts and styles that had come over the wire by then, with their packed sizes. */
+/** The scripts and styles that were downloaded by that moment, with their compressed sizes. */
 const filesUntil = ({ page }: BrowserApp, moment: number) =>
   page.evaluate(
     end =>
@@ -51,20 +51,20 @@ const filesUntil = ({ page }: BrowserApp, moment: number) =>
     moment,
   )
 
-/** Bytes of scripts and styles until the splash page can be left, and what the home tab's first screen needs beside. */
+/** Bytes of scripts and styles that the splash page and the home tab's first screen need. */
 export async function bytesOfStart(browser: Browser, baseURL: string): Promise<number> {
   const files = new Map<string, number>()
   for (const [address, selector] of [
     ['', skip],
     ['/pages/index/index', home],
   ] as const) {
-    const phone = await takeMeasuredPhone(browser, baseURL)
-    // What follows behind the first screen comes long after it then, on a busy machine too.
+    const app = await createMeasuredApp(browser, baseURL)
+    // With this latency, prefetched files arrive long after the first paint, even on a busy machine.
     const network = { ...slowNetwork, latency: 1000 }
-    phone.prepare = async session => void (await session.send('Network.emulateNetworkConditions', network))
-    const painted = await startUntil(phone, selector, address)
-    for (const [name, size] of await filesUntil(phone, painted)) files.set(name, size)
-    await phone.close()
+    app.prepare = async session => void (await session.send('Network.emulateNetworkConditions', network))
+    const painted = await startUntil(app, selector, address)
+    for (const [name, size] of await filesUntil(app, painted)) files.set(name, size)
+    await app.close()
   }
   return [...files.values()].reduce((sum, size) => sum + size, 0)
 }
@@ -75,7 +75,7 @@ interface Footprint {
   listeners: number
 }
 
-/** What the app holds once everything unused is thrown away. */
+/** The app's memory use after garbage collection. */
 export async function footprint(session: CDPSession): Promise<Footprint> {
   for (let round = 0; round < 3; round++) await session.send('HeapProfiler.collectGarbage')
   const { usedSize } = await session.send('Runtime.getHeapUsage')
@@ -83,7 +83,7 @@ export async function footprint(session: CDPSession): Promise<Footprint> {
   return { heap: usedSize, nodes, listeners: jsEventListeners }
 }
 
-/** A page, a text on it that opens another one, and that one. */
+/** A page, a text on it that opens another page, and selectors for both. */
 const visit = {
   from: '/pages/search/search',
   tap: '三餐怎么吃更健康？',
@@ -91,55 +91,55 @@ const visit = {
   back: '[data-page="pages/search/search"]:not([inert]) .page-body > *',
 }
 
-/** Resolves when the server's archive has come and the app has had time to take it over. Call it before what asks. */
+/** Resolves when the server's archive has arrived and the app has had time to merge it. Call it before the request. */
 async function archiveArrives({ context }: BrowserApp) {
-  const reply = await context.waitForEvent('response', answer => answer.url().endsWith('/health-record/full'))
-  await reply.finished()
+  const response = await context.waitForEvent('response', response => response.url().endsWith('/health-record/full'))
+  await response.finished()
   await new Promise(resolve => setTimeout(resolve, 1000))
 }
 
-/** A signed-in phone with a year of data, on the page that the visits begin at. */
+/** A signed-in app with a year of data, on the page where the visits begin. */
 export async function readyForVisits(browser: Browser, baseURL: string) {
-  const phone = await takeMeasuredPhone(browser, baseURL)
-  await phone.start('/pages/login/login')
-  const archive = archiveArrives(phone)
-  await phone.signIn('13800000001')
+  const app = await createMeasuredApp(browser, baseURL)
+  await app.start('/pages/login/login')
+  const archive = archiveArrives(app)
+  await app.signIn('13800000001')
   await archive
-  await phone.open(visit.from)
-  return { phone, session: await phone.context.newCDPSession(phone.page) }
+  await app.open(visit.from)
+  return { app, session: await app.context.newCDPSession(app.page) }
 }
 
-/** The home tab of somebody with a year of data: from a tap until it is filled; what jumps on it at a start. */
-export async function showHome(phone: BrowserApp) {
+/** The home tab of somebody with a year of data: from a tap until it is filled; its layout shift at a start. */
+export async function showHome(app: BrowserApp) {
   const figure = '[data-page="pages/index/index"] .m-num[data-size="xl"]'
-  await phone.start(visit.from)
-  await phone.page.waitForLoadState('networkidle')
-  const filled = await tapToPaint(phone, '返回', figure)
+  await app.start(visit.from)
+  await app.page.waitForLoadState('networkidle')
+  const filled = await tapToPaint(app, '返回', figure)
 
-  const archive = archiveArrives(phone)
-  await startUntil(phone, figure, '/pages/index/index')
-  const before = await phone.page.evaluate(() => probe.shift())
+  const archive = archiveArrives(app)
+  await startUntil(app, figure, '/pages/index/index')
+  const before = await app.page.evaluate(() => probe.shift())
   await archive
-  return { filled, shift: (await phone.page.evaluate(() => probe.shift())) - before }
+  return { filled, shift: (await app.page.evaluate(() => probe.shift())) - before }
 }
 
 const hub = '/pages/health-checkin/health-checkin'
 
-/** The check-in hub of somebody with a year of data: until its first tab stands there, and after a tap on it. */
-export async function useHub(phone: BrowserApp) {
-  const open = await phone.page.evaluate(async address => {
+/** The check-in hub of somebody with a year of data: the time to open it, to switch the tab and to change the month. */
+export async function useHub(app: BrowserApp) {
+  const open = await app.page.evaluate(async address => {
     const start = performance.now()
     location.hash = address
     return (await probe.painted(`[data-page="${address.slice(1)}"] .m-figure > .m-num:not([data-size])`)) - start
   }, hub)
-  const tab = await tapToPaint(phone, '睡眠', '[role="tab"][aria-selected="true"]:nth-child(8)')
-  await phone.tap('展开')
-  const month = await tapToPaint(phone, '‹', '.m-month')
+  const tab = await tapToPaint(app, '睡眠', '[role="tab"][aria-selected="true"]:nth-child(8)')
+  await app.tap('展开')
+  const month = await tapToPaint(app, '‹', '.m-month')
   return { open, tab, month }
 }
 
-export async function openAndClose(phone: BrowserApp): Promise<{ open: number; close: number }> {
-  const open = await tapToPaint(phone, visit.tap, visit.to)
-  const close = await tapToPaint(phone, '返回', visit.back)
+export async function openAndClose(app: BrowserApp): Promise<{ open: number; close: number }> {
+  const open = await tapToPaint(app, visit.tap, visit.to)
+  const close = await tapToPaint(app, '返回', visit.back)
   return { open, close }
 }

@@ -1,16 +1,16 @@
-/* Runs in the page before the app's own scripts and tells when something was painted. */
+/* Runs in the page before the app's own scripts and reports when something was painted. */
 {
   let lastTap = 0
   addEventListener('pointerup', event => (lastTap = event.timeStamp), true)
 
-  /** A finger on its middle would meet it. */
+  /** Whether a tap on its centre would hit it. */
   const isOnTop = selector => {
     const element = [...document.querySelectorAll(selector)].at(-1)
     const { x, y, width, height } = element?.getBoundingClientRect() ?? {}
     return Boolean(width && height) && element.contains(document.elementFromPoint(x + width / 2, y + height / 2))
   }
 
-  // The frame that first finds it so is the one that paints it; the next one begins when that is done.
+  // The first frame that finds the element paints it, so the start of the next frame marks the end of the paint.
   const painted = (selector, isAwaited = () => true) =>
     new Promise(resolve => {
       const look = () =>
@@ -25,9 +25,9 @@
 
   globalThis.probe = {
     painted,
-    /** How much has jumped on the screen so far, as a share of it. */
+    /** The layout shift so far, as a share of the screen. */
     shift: () => shift,
-    /** Milliseconds from the finger's leaving to the painted state; call it before the tap. */
+    /** Milliseconds from the end of the next tap until the element is painted; call it before the tap. */
     async afterTap(selector) {
       lastTap = 0
       return (await painted(selector, () => lastTap > 0)) - lastTap

@@ -1,4 +1,4 @@
-/** A picture of every built page: npm run screens -- [--wide 360] [--large] [part of a page's path …] */
+/** A screenshot of every built page: npm run screens -- [--wide 360] [--large] [part of a page's path …] */
 import { existsSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { routes } from '../src/routes'
@@ -12,7 +12,7 @@ const { values, positionals: wanted } = parseArgs({
 })
 const folder = `screens/${values.wide}${values.large ? '-large' : ''}`
 
-/** BrowserApp numbers of the sample people: one with a full record, one with none. */
+/** Phone numbers of the sample people: one with a full record, one with none. */
 const zhouMin = '13800000001'
 const newcomer = '13800000003'
 
@@ -21,8 +21,8 @@ const built = routes
   .filter(path => existsSync(`src/${path}.vue`))
   .filter(path => !wanted.length || wanted.some(part => path.includes(part)))
 
-/** Long pages get a second picture, as tall as all that they hold. */
-async function takePictures({ page }: BrowserApp, path: string) {
+/** Long pages get a second screenshot of their full height. */
+async function takeScreenshots({ page }: BrowserApp, path: string) {
   const file = `${folder}/${path.replace('pages/', '').replaceAll('/', '-')}`
   await page.waitForLoadState('networkidle')
   if (values.large) await page.evaluate(() => document.documentElement.classList.add('large-text'))
@@ -36,38 +36,38 @@ async function takePictures({ page }: BrowserApp, path: string) {
   await page.setViewportSize(size)
 }
 
-/** Yields the pages that sent this person on to another one. */
-async function visitAs(phone: BrowserApp, number: string, paths: string[]): Promise<string[]> {
-  const refused: string[] = []
-  await phone.start('/pages/login/login')
-  await phone.signIn(number)
-  await phone.on('/pages/index/index')
-  await phone.start('/pages/index/index')
+/** Returns the pages that redirected this person. */
+async function visitAs(app: BrowserApp, number: string, paths: string[]): Promise<string[]> {
+  const redirected: string[] = []
+  await app.start('/pages/login/login')
+  await app.signIn(number)
+  await app.on('/pages/index/index')
+  await app.start('/pages/index/index')
   for (const path of paths) {
-    await phone.open(`/${path}`)
-    const stays = await phone.on(path).then(
+    await app.open(`/${path}`)
+    const stays = await app.on(path).then(
       () => true,
       () => false,
     )
-    if (stays) await takePictures(phone, path)
-    else refused.push(path)
+    if (stays) await takeScreenshots(app, path)
+    else redirected.push(path)
   }
-  return refused
+  return redirected
 }
 
 const server = await serveBuild()
 const browser = await openBrowser()
 try {
-  let missing = built
+  let missing: string[] = built
   for (const number of [zhouMin, newcomer]) {
-    const phone = await BrowserApp.take(browser, { baseURL: server.address, width: Number(values.wide) })
-    phone.context.setDefaultTimeout(5000)
-    missing = await visitAs(phone, number, missing)
-    for (const complaint of new Set(phone.complaints)) console.log(`The browser complained: ${complaint}`)
-    await phone.close()
+    const app = await BrowserApp.create(browser, { baseURL: server.address, width: Number(values.wide) })
+    app.context.setDefaultTimeout(5000)
+    missing = await visitAs(app, number, missing)
+    for (const error of new Set(app.errors)) console.log(`Browser error: ${error}`)
+    await app.close()
   }
   console.log(`${built.length - missing.length} pages in ${folder}`)
-  if (missing.length) console.log(`These sent everyone on: ${missing.join(', ')}`)
+  if (missing.length) console.log(`These redirected everyone: ${missing.join(', ')}`)
 } finally {
   await browser.close()
   await server.close()

@@ -1,8 +1,8 @@
 import { execFileSync } from 'node:child_process'
-import type { AddressInfo } from 'node:net'
+import type { AddressInfo, Socket } from 'node:net'
 import { preview } from 'vite'
 
-/** Settings under which tests and pictures run: nothing is kept, nobody's own settings count. */
+/** Tests and screenshots save no data and ignore the developer's own settings. */
 const settings = {
   DATA_FILE: 'memory',
   SMS_CODE: '123456',
@@ -11,18 +11,30 @@ const settings = {
   TZ: 'Asia/Shanghai',
 }
 
-/** Builds the app and serves it with a fresh back end on a free port of this machine. */
-export async function serveBuild() {
-  Object.assign(process.env, { ...settings, NODE_ENV: process.env.NODE_ENV })
-  // A process of its own: the builder takes its mode from the environment, which belongs to the tests here.
+/** Builds in a separate process, because Vite reads its mode from `NODE_ENV`, which is "test" in this one. */
+export function build(root: string) {
   execFileSync(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn'], {
+    cwd: root,
     stdio: 'inherit',
     env: { ...process.env, ...settings },
   })
+}
+
+/** Builds the app and serves it with a fresh back end on a free port of this machine. */
+export async function serveBuild(root = '.') {
+  Object.assign(process.env, { ...settings, NODE_ENV: process.env.NODE_ENV })
+  build(root)
   const server = await preview({
+    root,
     preview: { port: 0, strictPort: false, host: '127.0.0.1', open: false },
     logLevel: 'warn',
   })
+  const sockets: Socket[] = []
+  server.httpServer.on('connection', (socket: Socket) => sockets.push(socket))
   const { port } = server.httpServer.address() as AddressInfo
-  return { address: `http://127.0.0.1:${port}`, close: () => server.close() }
+  return {
+    address: `http://127.0.0.1:${port}`,
+    bytesSent: () => sockets.reduce((sum, socket) => sum + socket.bytesWritten, 0),
+    close: () => server.close(),
+  }
 }

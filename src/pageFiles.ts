@@ -2,8 +2,11 @@ import type { Component } from 'vue'
 
 export type PageFile = () => Promise<{ default: Component }>
 
-/** Pages are the kebab-case files; their parts, in PascalCase, come with them. */
-const files = import.meta.glob<{ default: Component }>(['./pages/**/[a-z]*.vue', '!./pages/splash/**'])
-const standIn: PageFile = () => import('./components/PageStandIn.vue')
+/** Pages are the kebab-case files; their parts are in PascalCase. `start.ts` loads the first three pages itself. */
+const files = import.meta.glob<{ default: Component }>([
+  './pages/**/[a-z]*.vue',
+  '!./pages/{splash/splash,index/index,login/login}.vue',
+])
+const placeholder: PageFile = () => import('./components/PageStandIn.vue')
 
-export const fileOf = (path: string): PageFile => files[`./${path}.vue`] ?? standIn
+export const fileOf = (path: string): PageFile => files[`./${path}.vue`] ?? placeholder

@@ -14,7 +14,7 @@ import { routes, tabs } from './routes'
 import './styles/tokens.css'
 import './styles/patterns.css'
 
-/** What follows the splash page. The table of all other files grows with every page, so the start doesn't carry it. */
+/** The pages that follow the splash page. The table of all others grows with every page, so it is loaded later. */
 const firstFiles = new Map<string, PageFile>([
   ['pages/index/index', () => import('./pages/index/index.vue')],
   ['pages/login/login', () => import('./pages/login/login.vue')],
@@ -27,12 +27,16 @@ async function load(path: string): Promise<Component> {
   return (await file()).default
 }
 
-/** Shows the shared components and opens any page; only while the app is developed. */
+/** Shows the shared components and opens any page; only in development. */
 const devRoutes: Route[] = import.meta.env.DEV ? [{ path: 'dev', title: '开发者' }] : []
 
-const likelyNext = [...tabs.map(({ path }) => path), 'pages/login/login', 'pages/health-checkin/health-checkin']
+const likelyNext = [
+  ...tabs.map(({ path }) => `/${path}` as const),
+  '/pages/login/login',
+  '/pages/health-checkin/health-checkin',
+] as const
 
-/** Opens the device's storage, then the app in the given element. The result ends it again. */
+/** Opens the device's storage, then the app in the given element. Returns a function that stops it. */
 export async function startApp(root: string | Element): Promise<() => void> {
   await openStorage({ encrypted: ['_sec_token', '_sec_refreshToken'] })
   setUpRuntime({

@@ -3,10 +3,10 @@ import { expect, onTestFinished, vi } from 'vitest'
 import { signIn } from '../server/accounts'
 import { createBackEnd, type BackEnd } from '../server/app'
 import type { Person, Store } from '../server/store'
-import { connect, gatherListeners, newDisk, newOrigin, pass, stopClock, useDisk } from './device'
+import { connect, trackListeners, newDisk, newOrigin, pass, stopClock, useDisk } from './device'
 import { findControl, findField, findText, readScreen } from './screen'
 
-/** How the back end fails: an error page, an empty answer, a wrong shape, an error, or no answer at all. */
+/** How the back end fails: an error page, an empty response, a wrong shape, an error, or no response at all. */
 const faults = {
   html: () => new Response('<html><body>502 Bad Gateway</body></html>', { status: 200 }),
   nothing: () => new Response('', { status: 200 }),
@@ -28,18 +28,18 @@ export interface SentCall {
 }
 
 interface Options {
-  /** A sample person of `server/people.ts`, signed in on this phone. */
+  /** A sample person of `server/people.ts`, signed in on this device. */
   person?: (store: Store) => Person
-  /** Now, such as "2026-03-05 08:00". */
+  /** The current time, such as "2026-03-05 08:00". */
   clock?: string
-  /** Another phone's back end, for the same person on a second phone. */
+  /** The back end of an earlier app, to test a second device. */
   backEnd?: BackEnd
 }
 
 /** Only one app runs at a time. */
 let end = () => {}
 
-/** Starts the real app on a new phone, at the address of a page or at the splash page. It ends with the test. */
+/** Starts the real app on a new device, at the address of a page or at the splash page. It ends with the test. */
 export async function startApp(address = '', { person, clock, backEnd }: Options = {}): Promise<TestApp> {
   stopClock(clock)
   sessionStorage.clear()
@@ -54,7 +54,7 @@ export async function startApp(address = '', { person, clock, backEnd }: Options
   return app
 }
 
-const setFor = <Setting>(path: string, settings: Map<string, Setting>) =>
+const settingFor = <Setting>(path: string, settings: Map<string, Setting>) =>
   [...settings].find(([start]) => path.startsWith(start))?.[1]
 
 class TestApp {
@@ -68,15 +68,15 @@ class TestApp {
 
   constructor(readonly backEnd: BackEnd) {}
 
-  /** Modules begin anew, as in a window that has just been opened. */
-  private switchOn() {
+  /** Resets all modules, as in a newly opened window. */
+  private openWindow() {
     end()
     vi.resetModules()
     useDisk(this.disk)
-    connect(this.origin, request => this.answer(request))
+    connect(this.origin, request => this.respond(request))
   }
 
-  private async answer(request: Request): Promise<Response> {
+  private async respond(request: Request): Promise<Response> {
     const { pathname, search } = new URL(request.url)
     const path = pathname.replace(/^\/api/, '') + search
     const body = await request
@@ -84,36 +84,36 @@ class TestApp {
       .json()
       .catch(() => undefined)
     this.sent.push({ method: request.method, path, body, headers: request.headers })
-    const fault = setFor(path, this.failing)
-    const reply = fault ? faults[fault]() : await this.backEnd.app.fetch(request)
-    await setFor(path, this.held)
-    return reply
+    const fault = settingFor(path, this.failing)
+    const response = fault ? faults[fault]() : await this.backEnd.app.fetch(request)
+    await settingFor(path, this.held)
+    return response
   }
 
   /** The bodies of what the app has sent to a path, oldest first. */
   sentTo = (path: string) => this.sent.filter(call => call.path === path).map(({ body }) => body)
 
-  /** From now on calls whose path begins like this fail; without a fault they work again. */
+  /** From now on requests whose path starts with `path` fail; without a fault they work again. */
   fail(path: string, fault?: Fault) {
     if (fault) this.failing.set(path, fault)
     else this.failing.delete(path)
   }
 
-  /** Replies to calls whose path begins like this are under way until the result is called. */
+  /** Delays the responses to requests whose path starts with `path`, until the returned function is called. */
   holdBack(path: string): () => void {
     let release = () => {}
     this.held.set(path, new Promise(resolve => (release = resolve)))
     return release
   }
 
-  /** Who is signed in on this phone, as the back end knows them. */
+  /** Who is signed in on this device, as the back end knows them. */
   get person(): Person {
     return this.signedIn ?? expect.fail('The test has signed in nobody')
   }
 
   async signIn(person: Person) {
     this.signedIn = person
-    this.switchOn()
+    this.openWindow()
     const { openStorage, settled } = await import('@/kit/storage')
     const { storeSignIn } = await import('@/platform/auth')
     await openStorage({ encrypted: [] })
@@ -122,24 +122,24 @@ class TestApp {
     await settled()
   }
 
-  /** Ends the app as a phone does, without a word to it, and starts it again with what was stored. */
+  /** Kills the app without warning, and starts it again with what was stored. */
   async restart(address = '') {
-    this.switchOn()
+    this.openWindow()
     history.replaceState(null, '', `/#${address}`)
     document.body.innerHTML = '<div id="app"></div>'
-    const forgetListeners = gatherListeners()
+    const removeListeners = trackListeners()
     const { startApp: start } = await import('@/start')
     const unmount = await start('#app')
     end = () => {
       unmount()
-      forgetListeners()
+      removeListeners()
       vi.clearAllTimers()
       end = () => {}
     }
     await pass(0)
   }
 
-  /** Lets time pass until something is so. */
+  /** Advances the clock until `look` returns something. */
   async until<Found>(look: () => Found, missing: string): Promise<NonNullable<Found>> {
     for (let step = 0; step < 400; step++) {
       const found = look()
@@ -173,13 +173,13 @@ class TestApp {
 
   pass = pass
 
-  /** What the phone has stored under a key. */
+  /** What the device has stored under a key. */
   async stored(key: string): Promise<unknown> {
     const { readItem } = await import('@/kit/storage')
     return readItem(key)
   }
 
-  /** Puts something on the phone that an earlier run may have left there. */
+  /** Stores a value on the device, as an earlier run might have. */
   async store(key: string, value: unknown) {
     const { settled, writeItem } = await import('@/kit/storage')
     writeItem(key, value)

@@ -1,7 +1,7 @@
 import { IDBFactory } from 'fake-indexeddb'
 import { vi } from 'vitest'
 
-/** Answers what the app sends; rejecting is a network that is gone. */
+/** Responds to the app's requests; a rejection is a network failure. */
 export type Network = (request: Request) => Promise<Response>
 
 interface TestBrowser {
@@ -9,53 +9,53 @@ interface TestBrowser {
   settings: { fetch: { interceptor: { beforeAsyncRequest: (call: { request: Request }) => Promise<Response> } } }
 }
 
-let phones = 0
+let devices = 0
 
-/** Each phone has its own address, so that a call of one that was put away can be told from the next one's. */
-export const newOrigin = () => `http://phone-${++phones}.test`
+/** Each device has its own origin, so that late requests of a previous device can be recognised. */
+export const newOrigin = () => `http://device-${++devices}.test`
 
-const noAnswer = new Promise<never>(() => {})
+const noResponse = new Promise<never>(() => {})
 
-/** Every request of this phone, uploads too, goes to the function instead of a socket. Other phones hear no more. */
+/** Sends every request of this device, uploads too, to `network`. Previous devices get no more responses. */
 export function connect(origin: string, network: Network) {
   const { happyDOM } = window as unknown as { happyDOM: TestBrowser }
   happyDOM.setURL(origin)
   happyDOM.settings.fetch.interceptor = {
     beforeAsyncRequest: async ({ request }) => {
-      const isPutAway = () => location.origin !== new URL(request.url).origin
-      const reply = isPutAway() ? noAnswer : await network(request)
-      return isPutAway() ? noAnswer : reply
+      const isFromPreviousDevice = () => location.origin !== new URL(request.url).origin
+      const response = isFromPreviousDevice() ? noResponse : await network(request)
+      return isFromPreviousDevice() ? noResponse : response
     },
   }
 }
 
-// The test browser has only an empty place for locks; with one window, everyone gets theirs at once.
+// happy-dom doesn't implement locks. With only one window, every lock can be granted at once.
 Object.defineProperty(navigator, 'locks', { value: { request: (_name: string, work: () => unknown) => work() } })
 
-/** The test browser draws nothing: its screen counts as so tall that all of a page is seen. */
-class EverythingSeen {
+/** happy-dom has no layout, so every element counts as visible. */
+class AlwaysIntersecting {
   private watching = true
 
-  constructor(private readonly tell: (entries: { target: Element; isIntersecting: boolean }[]) => void) {}
+  constructor(private readonly callback: (entries: { target: Element; isIntersecting: boolean }[]) => void) {}
 
   observe(target: Element) {
     this.watching = true
-    queueMicrotask(() => this.watching && this.tell([{ target, isIntersecting: true }]))
+    queueMicrotask(() => this.watching && this.callback([{ target, isIntersecting: true }]))
   }
 
   disconnect() {
     this.watching = false
   }
 }
-vi.stubGlobal('IntersectionObserver', EverythingSeen)
+vi.stubGlobal('IntersectionObserver', AlwaysIntersecting)
 
-/** One window has nobody to tell; apps that have ended would still listen to the next one. */
-class NobodyElse {
+/** With a real channel, the apps of earlier tests would receive the current app's messages. */
+class SilentChannel {
   postMessage() {}
 }
-vi.stubGlobal('BroadcastChannel', NobodyElse)
+vi.stubGlobal('BroadcastChannel', SilentChannel)
 
-/** What a phone stores, empty at first. */
+/** A device's storage, empty at first. */
 export const newDisk = () => new IDBFactory()
 
 export const useDisk = (disk: IDBFactory) => vi.stubGlobal('indexedDB', disk)
@@ -63,7 +63,7 @@ export const useDisk = (disk: IDBFactory) => vi.stubGlobal('indexedDB', disk)
 const realTimeout = globalThis.setTimeout
 const moment = () => new Promise(resolve => realTimeout(resolve, 1))
 
-/** The app's clock stands still unless time is let pass. */
+/** From now on the app's clock advances only through `pass`. */
 export function stopClock(now: string | undefined) {
   vi.useFakeTimers({
     now: now ? new Date(now) : new Date(),
@@ -71,7 +71,7 @@ export function stopClock(now: string | undefined) {
   })
 }
 
-/** Lets time pass on the app's clock, and what the device does beside it (storage, code, network) come to its end. */
+/** Advances the app's clock, and lets pending storage, imports and requests finish. */
 export async function pass(milliseconds: number) {
   await moment()
   await vi.advanceTimersByTimeAsync(milliseconds)
@@ -79,16 +79,16 @@ export async function pass(milliseconds: number) {
   await moment()
 }
 
-/** Remembers who listens to the window and the document, so that an app that has ended hears nothing more. */
-export function gatherListeners(): () => void {
-  const ends: (() => void)[] = []
+/** Records the listeners that are added to the window and the document. Returns a function that removes them. */
+export function trackListeners(): () => void {
+  const cleanups: (() => void)[] = []
   for (const target of [window, document] as EventTarget[]) {
     const listen = target.addEventListener
     target.addEventListener = (...args: Parameters<typeof listen>) => {
       listen.apply(target, args)
-      ends.push(() => target.removeEventListener(...args))
+      cleanups.push(() => target.removeEventListener(...args))
     }
-    ends.push(() => (target.addEventListener = listen))
+    cleanups.push(() => (target.addEventListener = listen))
   }
-  return () => ends.forEach(end => end())
+  return () => cleanups.forEach(cleanup => cleanup())
 }

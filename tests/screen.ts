@@ -1,12 +1,12 @@
-/** The screen as a person meets it: texts that can be read, buttons that can be tapped, fields that can be filled. */
+/** The screen as a user sees it: texts that can be read, buttons that can be tapped, fields that can be filled. */
 
 const isHidden = (element: Element) =>
-  Boolean(element.closest('[inert], [hidden], script, style')) || isUndrawn(element)
+  Boolean(element.closest('[inert], [hidden], script, style')) || isHiddenByStyle(element)
 
-function isUndrawn(element: Element | null): boolean {
+function isHiddenByStyle(element: Element | null): boolean {
   if (!element) return false
   const { display, visibility } = getComputedStyle(element)
-  return display === 'none' || visibility === 'hidden' || isUndrawn(element.parentElement)
+  return display === 'none' || visibility === 'hidden' || isHiddenByStyle(element.parentElement)
 }
 
 const tidy = (text: string | null) => (text ?? '').replace(/\s+/g, ' ').trim()
@@ -18,15 +18,15 @@ const namesOf = (element: Element) => [
   ...named.map(name => tidy(element.getAttribute(name))),
 ]
 
-/** The innermost elements that fit, topmost layer last. */
-function find(fits: (element: Element) => boolean): Element[] {
-  const all = [...document.body.querySelectorAll('*')].filter(fits)
+/** The innermost elements that match, topmost layer last. */
+function find(matches: (element: Element) => boolean): Element[] {
+  const all = [...document.body.querySelectorAll('*')].filter(matches)
   return all.filter(element => !all.some(other => other !== element && element.contains(other)) && !isHidden(element))
 }
 
 export const findText = (text: string) => find(element => namesOf(element).some(name => name.includes(text))).at(-1)
 
-/** The button, link or other element with this name, or with one that begins like this. */
+/** The button, link or other element with this name, or else one whose name starts with it. */
 export function findControl(name: string): HTMLElement | undefined {
   const named =
     find(element => namesOf(element).includes(name)).at(-1) ??
@@ -44,9 +44,9 @@ export function findField(name: string): HTMLInputElement | HTMLTextAreaElement 
   return isField(labelled) ? labelled : undefined
 }
 
-/** All that can be read now, for a person who looks for what is missing. */
-export function readScreen(): string {
-  const shown = [...document.body.querySelectorAll('*')].filter(element => !isHidden(element))
+/** All visible text on the screen, or inside one element. */
+export function readScreen(within: Element = document.body): string {
+  const shown = [within, ...within.querySelectorAll('*')].filter(element => !isHidden(element))
   const texts = shown.flatMap(element => [...element.childNodes]).filter(node => node.nodeType === Node.TEXT_NODE)
   return texts
     .map(node => tidy(node.textContent))

@@ -17,7 +17,7 @@ function policy(serverOrigin: string): string {
     .join('; ')
 }
 
-/** Tells the browser what the built app may load: scripts of its own only, and connections to its back end. */
+/** The built app may run only its own scripts, and connect only to its back end. */
 export function contentSecurity(): Plugin {
   let content = ''
   return {

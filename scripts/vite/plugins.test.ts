@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -21,16 +20,16 @@ afterAll(async () => {
 })
 
 it.each(['/.data/back-end.json', '/.data/back-end.json?raw', `/@fs${root}/.data/back-end.json`])(
-  "the development server keeps people's data to itself: %s",
+  "the development server doesn't serve people's data: %s",
   async path => {
-    const reply = await get(path)
-    expect(reply.status).toBe(403)
-    expect(await reply.text()).not.toContain('13800000001')
+    const response = await get(path)
+    expect(response.status).toBe(403)
+    expect(await response.text()).not.toContain('13800000001')
   },
 )
 
-it('the development server ends the service worker of a build', async () => {
-  const reply = await get('/sw.js')
-  expect(reply.headers.get('Content-Type')).toBe('text/javascript')
-  expect(await reply.text()).toContain('registration.unregister()')
+it('the development server unregisters the service worker of a build', async () => {
+  const response = await get('/sw.js')
+  expect(response.headers.get('Content-Type')).toBe('text/javascript')
+  expect(await response.text()).toContain('registration.unregister()')
 })

@@ -10,12 +10,12 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** A new phone that is given back when the test ends. A road on which the browser complained has failed. */
-export async function takePhone(options: Partial<BrowserAppOptions> = {}): Promise<BrowserApp> {
-  const phone = await BrowserApp.take(browser, { baseURL: inject('address'), ...options })
+/** The app on a new device, closed when the test ends. Any error in the browser fails the test. */
+export async function openApp(options: Partial<BrowserAppOptions> = {}): Promise<BrowserApp> {
+  const app = await BrowserApp.create(browser, { baseURL: inject('address'), ...options })
   onTestFinished(async () => {
-    await phone.close()
-    expect(phone.complaints).toEqual([])
+    await app.close()
+    expect(app.errors).toEqual([])
   })
-  return phone
+  return app
 }

@@ -1,5 +1,6 @@
 import { expect, inject, it } from 'vitest'
 import { bytesOfStart, footprint, openAndClose, readyForVisits } from '../../scripts/measure'
+import { bytesOfUpdate } from '../../scripts/measureUpdate'
 import { browser } from './browser'
 
 const address = inject('address')
@@ -8,14 +9,18 @@ it('needs at most 75 KB of scripts and styles for the splash page and the home t
   expect(await bytesOfStart(browser, address)).toBeLessThan(75_000)
 })
 
+it('downloads at most 30 KB for an update that changes one character of a page', async () => {
+  expect(await bytesOfUpdate(browser)).toBeLessThan(30_000)
+})
+
 it('leaves no node and no listener behind when pages are opened and closed', async () => {
-  const { phone, session } = await readyForVisits(browser, address)
-  for (let round = 0; round < 3; round++) await openAndClose(phone)
+  const { app, session } = await readyForVisits(browser, address)
+  for (let round = 0; round < 3; round++) await openAndClose(app)
   const before = await footprint(session)
   const visits = 40
-  for (let round = 0; round < visits; round++) await openAndClose(phone)
+  for (let round = 0; round < visits; round++) await openAndClose(app)
   const after = await footprint(session)
-  await phone.close()
+  await app.close()
   // The browser keeps a few of its own for a while; a leak is at least one a visit.
   expect(after.nodes - before.nodes).toBeLessThan(visits)
   expect(after.listeners - before.listeners).toBeLessThan(visits)

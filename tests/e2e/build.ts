@@ -8,9 +8,9 @@ declare module 'vitest' {
   }
 }
 
-/** Before the first road: the production build, served with a fresh back end. */
+/** Runs once before all end-to-end tests: serves the production build with a fresh back end. */
 export default async function setup(project: TestProject) {
-  // Installed here where it is missing: the test files run side by side and must not all begin to.
+  // Installs Chromium here if it is missing, so that the parallel test files don't all try to.
   findChromium()
   const { address, close } = await serveBuild()
   project.provide('address', address)
