@@ -9,20 +9,18 @@ import { useAppStore } from './stores/app'
 import { useFamilyStore } from './stores/family'
 import { useUserStore } from './stores/user'
 import { setHealthRecordContext } from './utils/healthRecord/context'
-import { holdPerson } from './utils/holdPerson'
-import { currentOpenid } from './utils/identity'
+import { currentOpenid, holdPerson, lastOpenid } from './utils/identity'
 import { maskPhone } from './utils/phone'
 import { guardNavigation } from './utils/router'
-import { storage } from './utils/storage'
 
 let guarded = false
 
 const auth = () => import('./platform/auth')
 
-/** Once a run, before any page: restores who is signed in and ties the shared services together. */
+/** Runs once, before any page: restores the sign-in and connects the shared services. */
 export function launch() {
   useUserStore().restore()
-  keepDraftsOf(storage.get('last_openid') ?? '')
+  keepDraftsOf(lastOpenid())
   useFamilyStore().hydrateOwner()
   useAppStore().initSystem()
   guardPages()
@@ -34,7 +32,7 @@ export function launch() {
   void renewSignIn()
 }
 
-/** What works behind the pages is fetched, and begins, once the first one is there. */
+/** Runs background work once the first page is shown and the browser is idle. */
 async function inSpareTime(work: () => Promise<void>, failure: string) {
   try {
     await firstPage
@@ -57,7 +55,7 @@ export const catchUp = () =>
     await syncHealthArchive()
   }, 'archive sync failed')
 
-/** Another window of the app may have signed in somebody else: this one must not go on in the first person's name. */
+/** Another window may have signed in somebody else; this window must then stop acting for the previous user. */
 function isSomebodyElse() {
   const openid = currentOpenid()
   return openid !== '' && openid !== useUserStore().openid
@@ -106,7 +104,7 @@ function renewSignIn() {
   const isSamePerson = holdPerson()
   return inSpareTime(async () => {
     const { ensureLogin } = await auth()
-    // The first page's calls may have found that the sign-in has ended: it must not come back by half.
+    // A 401 may have signed the user out meanwhile; don't restore the old token.
     if (!isSamePerson()) return
     const openid = await ensureLogin()
     if (openid) console.log('[App] login ready, openid=', maskPhone(openid))

@@ -1,7 +1,7 @@
 import { apiClient } from '@/services/http'
 import type { FamilyData, FamilyMember } from '@/services/family'
 
-/** A person as the server and the user store know them. Numbers may arrive as text. */
+/** A person as the server and the user store describe them. Numbers may arrive as text. */
 export interface UserProfile {
   name?: string | null
   nickName?: string | null
@@ -47,7 +47,7 @@ export interface SignInData {
   tokens: { accessToken: string; refreshToken?: string | null }
   defaultFamily?: FamilyData | null
   defaultMember?: FamilyMember | null
-  /** The account of the bound number was joined with the current one. */
+  /** The account of the bound number was merged with the current one. */
   merged?: boolean
 }
 

@@ -25,7 +25,7 @@ export const localNames: Record<keyof ArchiveBasicInfo, keyof BasicInfo> = {
   birthday_type: 'birthdayType',
 }
 
-/** What the server filled in, under the names of the health record. */
+/** The row's non-empty values, under the field names of the health record. */
 export function basicInfoFields(row: ArchiveBasicInfo): BasicInfo {
   const filled = Object.entries(localNames)
     .map(([column, name]) => [name, row[column as keyof ArchiveBasicInfo]] as const)
@@ -33,7 +33,7 @@ export function basicInfoFields(row: ArchiveBasicInfo): BasicInfo {
   return Object.fromEntries(filled)
 }
 
-/** What the server's profile says, under the names of the health record. */
+/** The profile's non-empty values, under the field names of the health record. */
 export function profileFields(profile: UserProfile): BasicInfo {
   const { name, birthday, height, weight } = profile
   const gender = genderWord(profile.gender)

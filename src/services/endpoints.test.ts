@@ -36,7 +36,7 @@ it.each([
   expect(sent).toEqual([path])
 })
 
-it('the family is asked for once by those who ask together, and anew afterwards', async () => {
+it('concurrent calls for the family share one request, and a later call sends a new one', async () => {
   const [first, second, other] = await Promise.all([fetchFamily('a'), fetchFamily('a'), fetchFamily('b')])
   expect(second).toBe(first)
   expect(other).not.toBe(first)
@@ -44,7 +44,7 @@ it('the family is asked for once by those who ask together, and anew afterwards'
   expect(sent).toEqual(['/family/a', '/family/b', '/family/a'])
 })
 
-it('the family of nobody is not asked for', async () => {
+it('the family is not requested without an openid', async () => {
   await expect(getFamily('')).rejects.toThrow('openid 未就绪，跳过 getFamily')
   expect(sent).toEqual([])
 })

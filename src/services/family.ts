@@ -1,7 +1,7 @@
 import { apiClient, type ReplyEnvelope } from '@/services/http'
 import { shareInFlight } from '@/lib/shareInFlight'
 
-/** A member as the family and the sign-in deliver it; the marks say who owns the family. */
+/** A member as the family and the sign-in deliver it; the flags mark the family's owner. */
 export interface FamilyMember {
   id?: number | string | null
   memberId?: number | string | null
@@ -34,7 +34,7 @@ type FamilyReply = ReplyEnvelope<FamilyData> | null
 export const fetchFamily = (openid = ''): Promise<FamilyReply> =>
   shareInFlight(`family ${openid}`, () => apiClient.get<FamilyData>(`/family/${encodeURIComponent(openid)}`))
 
-/** The quiet twin of `fetchFamily`, for pages that need the person to be known. */
+/** Like `fetchFamily`, but shows no toast on failure and rejects without an openid. */
 export async function getFamily(openid: string): Promise<FamilyReply> {
   if (!openid) throw new Error('openid 未就绪，跳过 getFamily')
   return shareInFlight(`quiet family ${openid}`, () => apiClient.get<FamilyData>(`/family/${openid}`, { silent: true }))

@@ -10,13 +10,13 @@ import { readPerson, summaryOf, takeBasicInfo, userInfoOf } from '@/services/hea
 import { readArchive, rowsOf } from '@/services/healthArchive/rows'
 import { mergeTodaysSteps, mergeTodaysWater } from '@/services/healthArchive/today'
 import { replyData } from '@/services/http'
-import { owesBasicInfo, sendBasicInfo } from '@/services/owedBasicInfo'
+import { hasPendingBasicInfo, sendBasicInfo } from '@/services/pendingBasicInfo'
 import { useUserStore } from '@/stores/user'
 import { isSameValue } from '@/lib/numbers'
 import { _getOpenid } from '@/utils/healthRecord/context'
 import { saidSince } from '@/utils/healthRecord/pendingUploads'
 import { getHealthRecord, getHealthRecordByKey } from '@/utils/healthRecord/record'
-import type { HealthRecord } from '@/utils/healthRecord/types'
+import type { HealthRecord } from '@/health/record'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 import { isObject } from '@/lib/json'
 import { shareInFlight } from '@/lib/shareInFlight'
@@ -71,7 +71,7 @@ async function fetchFor(openid: string): Promise<ServerArchive | null> {
   const isSamePerson = () => signedInOpenid() === openid && currentOpenid() === openid
   const askedAt = Date.now()
   try {
-    if (owesBasicInfo()) await sendBasicInfo()
+    if (hasPendingBasicInfo()) await sendBasicInfo()
     const archive = await askUndisturbed(fetchAndForgetDeleted)
     if (!isSamePerson()) return null
     if (!archive) return getCachedHealthArchive()
@@ -136,7 +136,7 @@ function takeArchive(record: HealthRecord, archive: ServerArchive, isOutdated: R
   } catch (error) {
     console.warn('[healthArchiveSync] 打卡缓存回填失败:', error)
   }
-  const isOutdatedPerson = owesBasicInfo()
+  const isOutdatedPerson = hasPendingBasicInfo()
   const outdated = currentKinds.filter(
     kind => (isOutdatedPerson && kind === 'weight') || hasNewer(record, kind, archive, rows.get(kind) ?? []),
   )

@@ -54,7 +54,7 @@ afterEach(() => {
   storage.remove('token')
 })
 
-describe('what a call yields', () => {
+describe('what a call returns', () => {
   const busy = answer(429, { code: 429 })
   const failed = ['网络异常，请稍后再试']
   const cases: {
@@ -62,28 +62,28 @@ describe('what a call yields', () => {
     answers: Answer[]
     options?: CallOptions
     offline?: boolean
-    yields: unknown
+    result: unknown
     sent: number
-    told?: string[]
+    shown?: string[]
   }[] = [
-    { title: 'a success', answers: [answer(200, { code: 0, data: 1 })], yields: { code: 0, data: 1 }, sent: 1 },
-    { title: 'a refusal', answers: [answer(500, { code: 7 })], yields: { code: 7 }, sent: 1 },
-    { title: 'a page in place of JSON', answers: [answer(500, '<html>')], yields: '<html>', sent: 1 },
-    { title: 'the second try', answers: [busy, answer(200)], yields: { code: 0 }, sent: 2 },
-    { title: 'the last of three overloaded replies', answers: [busy, busy, busy], yields: { code: 429 }, sent: 3 },
-    { title: 'nothing without a network', answers: [], yields: null, sent: 3, told: failed },
-    { title: 'nothing when known to be offline', answers: [], offline: true, yields: null, sent: 1, told: failed },
-    { title: 'nothing, quietly', answers: [], options: { silent: true }, yields: null, sent: 3 },
-    { title: 'one try', answers: [busy, answer(200)], options: { maxRetries: 0 }, yields: { code: 429 }, sent: 1 },
-    { title: 'no try', answers: [answer(200)], options: { maxRetries: -1 }, yields: null, sent: 0 },
+    { title: 'a success', answers: [answer(200, { code: 0, data: 1 })], result: { code: 0, data: 1 }, sent: 1 },
+    { title: 'a refusal', answers: [answer(500, { code: 7 })], result: { code: 7 }, sent: 1 },
+    { title: 'a page in place of JSON', answers: [answer(500, '<html>')], result: '<html>', sent: 1 },
+    { title: 'the second try', answers: [busy, answer(200)], result: { code: 0 }, sent: 2 },
+    { title: 'the last of three overloaded replies', answers: [busy, busy, busy], result: { code: 429 }, sent: 3 },
+    { title: 'nothing without a network', answers: [], result: null, sent: 3, shown: failed },
+    { title: 'nothing when known to be offline', answers: [], offline: true, result: null, sent: 1, shown: failed },
+    { title: 'nothing, and no toast', answers: [], options: { silent: true }, result: null, sent: 3 },
+    { title: 'one try', answers: [busy, answer(200)], options: { maxRetries: 0 }, result: { code: 429 }, sent: 1 },
+    { title: 'no try', answers: [answer(200)], options: { maxRetries: -1 }, result: null, sent: 0 },
   ]
 
-  it.each(cases)('$title', async ({ answers: given, options, offline, yields, sent, told = [] }) => {
+  it.each(cases)('$title', async ({ answers: given, options, offline, result, sent, shown = [] }) => {
     answers = [...given]
     httpAuthHooks.isOnline = !offline
-    expect(await ended(apiClient.get('/health/alerts', options))).toEqual(yields)
+    expect(await ended(apiClient.get('/health/alerts', options))).toEqual(result)
     expect(fetched).toHaveBeenCalledTimes(sent)
-    expect(toasts).toEqual(told)
+    expect(toasts).toEqual(shown)
   })
 })
 
@@ -135,7 +135,7 @@ describe('a refused token', () => {
   it.each([
     ['status', answer(401, '<html>')],
     ['code', answer(200, { code: 401 })],
-  ])('told by its %s is renewed, and the call repeated once', async (_, refusal) => {
+  ])('reported by its %s is renewed, and the call repeated once', async (_, refusal) => {
     answers = [refusal, answer(401, { code: 401, message: 'still' })]
     httpAuthHooks.relogin = vi.fn(async () => 'new')
     expect(await ended(apiClient.get('/family/1'))).toEqual({ code: 401, message: 'still' })

@@ -2,13 +2,13 @@ import { reLaunch } from '@/kit/navigator'
 import { toast } from '@/kit/overlay'
 import { request, upload, type HttpReply } from '@/kit/request'
 import { apiBaseUrl, idempotencyAllowed } from '@/settings'
-import { holdPerson } from '@/utils/holdPerson'
+import { holdPerson } from '@/utils/identity'
 import { isObject } from '@/lib/json'
 import { maskPhone } from '@/utils/phone'
 import { randomKey } from '@/lib/randomKey'
 import { storage } from '@/utils/storage'
 
-/** What the back end answers. `code` 0 is success. A broken answer may lack any of it, so test `code` before `data`. */
+/** The body of a reply. `code` 0 is success. A malformed reply may lack any field, so check `code` before `data`. */
 export interface ReplyEnvelope<T = unknown> {
   code: number
   data?: T | null
@@ -40,11 +40,11 @@ interface Call {
   retries: number
 }
 
-/** The object that a successful reply carries, else nothing. */
+/** The `data` object of a successful reply, else undefined. */
 export const replyData = <T extends object>(reply: ReplyEnvelope<T> | null): T | undefined =>
   reply?.code === 0 && isObject(reply.data) ? reply.data : undefined
 
-/** Why the server refused, in its own words. */
+/** The server's error message, or the fallback. */
 export function replyText(reply: ReplyEnvelope | null, fallback: string): string {
   const text = reply?.message || reply?.msg
   return typeof text === 'string' && text ? text : fallback
@@ -55,11 +55,11 @@ const defaultRetries = 2
 const backOffStep = 2000
 const overloaded = [429, 502, 503]
 
-/** Whether the server has decided. A refusal is an answer; an overloaded or failing server has given none. */
+/** Whether the reply is final: a success or a refusal. After 429, 5xx or no reply, the request can be retried. */
 export const isAnswer = (reply: unknown): reply is ReplyEnvelope =>
   isObject(reply) && typeof reply.code === 'number' && reply.code !== 429 && !(reply.code >= 500 && reply.code <= 599)
 
-/** Handed over at launch, so that the client needs to know neither the stores nor the sign-in. */
+/** Set at launch, so that this module imports neither the stores nor the sign-in. */
 export const httpAuthHooks: {
   isOnline: boolean
   relogin?: () => Promise<string | null>
@@ -69,8 +69,8 @@ export const httpAuthHooks: {
 export const isTokenFreePath = (path: string) => /^\/(wxlogin|auth|user|shop)(\/|\?|$)/.test(path)
 
 /**
- * Yields the body of the reply, or null when there was none. It never fails.
- * A call belongs to the person it began with: once somebody else is signed in, or nobody, it ends with null.
+ * Returns the body of the reply, or null when there was none. It never rejects.
+ * It also returns null when the person signs out or somebody else signs in meanwhile.
  */
 export async function httpRequest<T>(
   path: string,
@@ -135,7 +135,7 @@ const send = ({ path, method, body, timeout, header }: Call, token: string | nul
 
 /** The server refused the token: signs in again and repeats the call once, else signs the person out. */
 async function renewAndRepeat<T>(call: Call, isSamePerson: () => boolean): Reply<T> {
-  // The token exchange is itself part of signing in again. It hears the refusal.
+  // The token exchange is itself the renewal, so its 401 goes back to the caller.
   if (call.path === '/auth') return { code: 401 }
   const token = await httpAuthHooks.relogin?.()
   if (!isSamePerson()) return null
@@ -162,7 +162,7 @@ export const apiClient = {
   delete: <T>(path: string, body?: unknown, options?: CallOptions) => httpRequest<T>(path, 'DELETE', body, 0, options),
 }
 
-/** Yields the body of the reply, or its text when that is no JSON. Rejects when the transfer fails. */
+/** Returns the body of the reply, or its text when that is no JSON. Rejects when the transfer fails. */
 export async function uploadFile<T>(
   path: string,
   file: string,
@@ -176,7 +176,7 @@ export async function uploadFile<T>(
   return isSamePerson() ? bodyOf<T>(reply) : null
 }
 
-/** Yields the picture's address on the server, or an empty text when the server took none. */
+/** Returns the picture's address on the server, or an empty string when the server refused it. */
 export async function uploadImage(file: string): Promise<string> {
   const reply = await uploadFile<{ url?: string }>('/upload/image', file)
   return (reply?.code === 0 && reply.data?.url) || ''

@@ -1,6 +1,6 @@
 import { apiClient } from '@/services/http'
 
-/** Rows of orders and bookable items belong to the pages that show them; these calls hand them on unchanged. */
+/** An order or a bookable item, passed on unchanged. The page that shows it defines its fields. */
 export type OrderRow = Record<string, unknown>
 
 const silent = { silent: true }

@@ -17,7 +17,7 @@ interface CheckinState {
   goals: Goals
 }
 
-/** The day's check-ins that pages share while the app runs; nothing of it is kept. */
+/** The day's check-ins that pages share while the app runs; they are not stored. */
 export const useCheckinStore = defineStore('checkin', {
   state: (): CheckinState => ({
     today: {},

@@ -13,13 +13,13 @@ interface FamilyState {
   loaded: boolean
 }
 
-/** A member's id as a whole number above 0, or null: the server sends numbers and texts. */
+/** A member's id as a whole number above 0, or null: the server sends it as a number or a string. */
 export function memberIdOf(member: FamilyMember | null | undefined): number | null {
   const id = Number(member?.id ?? member?.memberId)
   return Number.isInteger(id) && id > 0 ? id : null
 }
 
-/** The person's own member record, kept from the sign-in. */
+/** The person's own member record, stored at sign-in. */
 function defaultMember(): FamilyMember | undefined {
   const member = storage.getJSON<FamilyMember>('defaultMember')
   return memberIdOf(member) ? (member ?? undefined) : undefined
@@ -29,11 +29,11 @@ function findOwner(members: FamilyMember[]): FamilyMember | undefined {
   const openid = currentOpenid()
   const marked = members.find(member => Number(member.is_owner) === 1 || member.isMain)
   const own = members.find(member => openid && (member._openid || member.openid) === openid)
-  return marked ?? own ?? listed(members, defaultMember())
+  return marked ?? own ?? latestRecord(members, defaultMember())
 }
 
-/** The family's newer record of a member, where there is one. */
-const listed = (members: FamilyMember[], known: FamilyMember | undefined) =>
+/** Prefers the member's record in the family list, which is newer than the stored one. */
+const latestRecord = (members: FamilyMember[], known: FamilyMember | undefined) =>
   (known && members.find(member => memberIdOf(member) === memberIdOf(known))) ?? known
 
 export const useFamilyStore = defineStore('family', {
@@ -55,7 +55,7 @@ export const useFamilyStore = defineStore('family', {
       if (!this.ownerMemberId) this.ownerMember = findOwner(this.members) ?? this.ownerMember
     },
 
-    /** Asks the server for the signed-in person's family. Yields its members, or nothing when there is no answer. */
+    /** Fetches the signed-in person's family. Returns its members, or null when the request fails. */
     async load(): Promise<FamilyMember[] | null> {
       const openid = currentOpenid()
       const family = isGuestOpenid(openid) ? undefined : replyData(await fetchFamily(openid))
@@ -65,7 +65,7 @@ export const useFamilyStore = defineStore('family', {
       return this.members
     },
 
-    /** Before the family has arrived, the member record of the sign-in stands for the owner. */
+    /** Until the family is loaded, the member record stored at sign-in is used as the owner. */
     hydrateOwner() {
       if (!this.ownerMemberId) this.ownerMember = defaultMember() ?? this.ownerMember
     },

@@ -49,7 +49,7 @@ describe('user', () => {
     expect(useUserStore().archiveStatus).toBe(status)
   })
 
-  it.each(['local_1', 'demo_1'])('keeps %s from the pages that read the plain identity', openid => {
+  it.each(['local_1', 'demo_1'])('does not write %s to the plain key', openid => {
     useUserStore().setToken('t1', openid)
     expect(storage.get('openid')).toBe(openid)
     expect(readItem('openid')).toBeUndefined()

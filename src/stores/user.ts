@@ -4,7 +4,7 @@ import { removeItem, writeItem } from '@/kit/storage'
 import type { UserInfo } from '@/services/account'
 import { isGuestOpenid } from '@/utils/identity'
 import { isObject } from '@/lib/json'
-import { unnamed } from '@/utils/profile'
+import { placeholderName } from '@/utils/profile'
 import { storage } from '@/utils/storage'
 
 type ArchiveStatus = 'none' | 'basic' | 'full'
@@ -31,8 +31,8 @@ function archiveStatusOf(info: UserInfo | null): ArchiveStatus {
   return name || height || weight ? 'basic' : 'none'
 }
 
-/** Where an older version kept the identity. */
-function storedOpenid(): string {
+/** Older versions stored the openid under this key. */
+function legacyOpenid(): string {
   const openid = storage.getJSON('openid_obj')
   return typeof openid === 'string' ? openid : ''
 }
@@ -55,13 +55,13 @@ export const useUserStore = defineStore('user', {
 
   getters: {
     isLogin: state => Boolean(state.token),
-    displayName: state => state.userInfo?.name || state.userInfo?.nickname || unnamed,
+    displayName: state => state.userInfo?.name || state.userInfo?.nickname || placeholderName,
   },
 
   actions: {
     restore() {
       this.token = storage.get('token') ?? ''
-      this.openid = storage.get('openid') ?? storedOpenid()
+      this.openid = storage.get('openid') ?? legacyOpenid()
       this.userInfo = storedInfo()
       this.loginReady = this.isLogin
       this.isAmbassador = storage.getJSON('is_ambassador') === true
@@ -77,7 +77,7 @@ export const useUserStore = defineStore('user', {
         storage.set('openid', openid)
         storage.set('last_openid', openid)
         keepDraftsOf(openid)
-        // Pages elsewhere read the plain copy, and a made-up identity must not reach them.
+        // Some pages read the plain key directly, and must not find a guest's openid there.
         if (!isGuestOpenid(openid)) writeItem('openid', openid)
       }
       this.loginReady = true
@@ -103,9 +103,11 @@ export const useUserStore = defineStore('user', {
       this.archiveStatus = archiveStatusOf(this.userInfo)
     },
 
-    /** Signs out on the device. What a next sign-in needs stays. */
+    /** Signs out on this device. The values that the next sign-in needs stay. */
     clearAuth() {
-      const { needGuide } = this
+      const { needGuide, openid } = this
+      // The personal values stay too, so their owner must be on record.
+      if (openid && !storage.get('last_openid')) storage.set('last_openid', openid)
       this.$reset()
       this.needGuide = needGuide
       storage.remove('token')

@@ -34,7 +34,7 @@ it('hands the question to the assistant and remembers it once, newest first, ten
   expect(await app.stored('search_history')).toEqual(['9', '11', '10', '8', '7', '6', '5', '4', '3'])
 })
 
-it('empties the history only when asked twice', async () => {
+it('empties the history only after a confirmation', async () => {
   const app = await open()
   await app.tap('三餐怎么吃更健康？')
   await app.tap('返回')

@@ -124,8 +124,8 @@ describe('a sign-in', () => {
     useUserStore().clearAuth()
     storeSignIn(mingsData, '13900139000')
 
-    const unnamed = itemKeys().filter(key => !key.includes(fang))
-    expect(JSON.stringify(unnamed.map(readItem))).not.toMatch(/13800138000|王芳|fang|hers|refresh|:7/)
+    const sharedKeys = itemKeys().filter(key => !key.includes(fang))
+    expect(JSON.stringify(sharedKeys.map(readItem))).not.toMatch(/13800138000|王芳|fang|hers|refresh|:7/)
     expect(useUserStore()).toMatchObject({ openid: ming, isAmbassador: false, needGuide: false })
     expect(useUserStore().userInfo).toMatchObject({ id: 2, height: '' })
     expect(useFamilyStore()).toMatchObject({ currentMember: null, ownerMember: null })
@@ -138,6 +138,21 @@ describe('a sign-in', () => {
     useUserStore().clearAuth()
     storeSignIn(signInData({ tokens: { accessToken: 'newer' } }), '13800138000')
     expect(storage.get('refreshToken')).toBe('refresh')
+    expect(readItem('search_history')).toEqual(['hers'])
+    expect(useUserStore().needGuide).toBe(true)
+  })
+
+  it.each([
+    ['is still signed in', () => {}],
+    ['has signed out', () => useUserStore().clearAuth()],
+  ])('sets the values aside on a device that never recorded their owner, who %s', (_, prepare) => {
+    useTheAppAsFang()
+    storage.remove('last_openid')
+    storage.remove('app_openid')
+    prepare()
+    storeSignIn(mingsData, '13900139000')
+    expect(readItem('search_history')).toBeUndefined()
+    storeSignIn(signInData(), '13800138000')
     expect(readItem('search_history')).toEqual(['hers'])
     expect(useUserStore().needGuide).toBe(true)
   })
@@ -167,16 +182,18 @@ describe('a sign-in', () => {
 })
 
 describe('ensureLogin', () => {
-  function rememberFang(secrets: Record<string, string> = { openid: fang, token: 'old', refreshToken: 'refresh' }) {
+  function storeFangsCredentials(
+    secrets: Record<string, string> = { openid: fang, token: 'old', refreshToken: 'refresh' },
+  ) {
     for (const [key, value] of Object.entries(secrets)) storage.set(key, value)
   }
 
   it.each([
     ['the openid', { openid: fang, token: 'old', refreshToken: 'refresh' }],
     ['the last sign-in', { app_openid: fang, token: 'old', refreshToken: 'refresh' }],
-    ['the last sign-in, not a made-up identity', { openid: 'local_1', app_openid: fang, refreshToken: 'refresh' }],
+    ['the last sign-in, not a local openid', { openid: 'local_1', app_openid: fang, refreshToken: 'refresh' }],
   ])('renews the sign-in of %s', async (_, secrets) => {
-    rememberFang(secrets)
+    storeFangsCredentials(secrets)
     server = {
       'POST /auth': { token: 'new', isNew: true },
       [`GET /user/${fang}`]: { name: '王芳', gender: '不便透露' },
@@ -190,7 +207,7 @@ describe('ensureLogin', () => {
   })
 
   it('is ready at once, and asks nothing, when nobody is known', async () => {
-    rememberFang({ openid: 'local_1', token: 'made up' })
+    storeFangsCredentials({ openid: 'local_1', token: 'made up' })
     expect(await ensureLogin()).toBe('')
     expect(sent).toEqual([])
     expect(useUserStore()).toMatchObject({ loginReady: true, token: '' })
@@ -198,13 +215,13 @@ describe('ensureLogin', () => {
   })
 
   it('keeps the stored sign-in when the server refuses everything', async () => {
-    rememberFang()
+    storeFangsCredentials()
     expect(await ensureLogin()).toBe(fang)
     expect(storage.get('token')).toBe('old')
   })
 
-  it('tells the server the name that only the phone knows', async () => {
-    rememberFang({ openid: fang, token: 'old' })
+  it('sends the server a name that only the device has', async () => {
+    storeFangsCredentials({ openid: fang, token: 'old' })
     useUserStore().setToken('old', fang)
     updateBasicInfo({ name: '王芳' })
     server[`GET /user/${fang}`] = { name: '微信用户' }
@@ -215,7 +232,7 @@ describe('ensureLogin', () => {
   })
 
   it('keeps the weight of the last weighing, which the server may not have yet', async () => {
-    rememberFang({ openid: fang, token: 'old' })
+    storeFangsCredentials({ openid: fang, token: 'old' })
     useUserStore().setToken('old', fang)
     saveCheckinData('weight', { weight: 58 })
     server[`GET /user/${fang}`] = { height: 162, weight: 60 }
@@ -223,8 +240,8 @@ describe('ensureLogin', () => {
     expect(getBasicInfo()).toMatchObject({ height: '162', weight: 58 })
   })
 
-  it('brings no stand-in for a name into the record', async () => {
-    rememberFang({ openid: fang, token: 'old' })
+  it('does not copy the placeholder name into the record', async () => {
+    storeFangsCredentials({ openid: fang, token: 'old' })
     server[`GET /user/${fang}`] = { name: '微信用户', birthday: '1965-03-02' }
     await ensureLogin()
     expect(getBasicInfo()).toEqual({ birthday: '1965-03-02' })
@@ -233,7 +250,7 @@ describe('ensureLogin', () => {
   it.each(['POST /auth', `GET /user/${fang}`])(
     'writes nothing once somebody else has signed in during %s',
     async call => {
-      rememberFang()
+      storeFangsCredentials()
       server = { 'POST /auth': { token: 'fangs', isNew: true }, [`GET /user/${fang}`]: { name: '王芳', height: 162 } }
       onCall[call] = () => storeSignIn(mingsData, '13900139000')
       expect(await ensureLogin()).toBe(ming)
@@ -251,9 +268,9 @@ describe('relogin', () => {
     ['a new token', { openid: fang, refreshToken: 'refresh' }, { token: 'new' }, 'new', 1],
     ['nothing when refused', { openid: fang, refreshToken: 'refresh' }, {}, null, 1],
     ['nothing without a refresh token', { openid: fang }, { token: 'new' }, null, 0],
-    ['nothing for a made-up identity', { openid: 'local_1', refreshToken: 'refresh' }, { token: 'new' }, null, 0],
+    ['nothing for a local openid', { openid: 'local_1', refreshToken: 'refresh' }, { token: 'new' }, null, 0],
     ['nothing for nobody', { refreshToken: 'refresh' }, { token: 'new' }, null, 0],
-  ])('yields %s', async (_, secrets, reply, token, calls) => {
+  ])('returns %s', async (_, secrets, reply, token, calls) => {
     for (const [key, value] of Object.entries(secrets)) storage.set(key, value)
     server['POST /auth'] = reply
     expect(await relogin()).toBe(token)
@@ -264,7 +281,7 @@ describe('relogin', () => {
   it.each([
     ['an error page', async () => new Response('<html>', { status: 500 })],
     ['an error', async () => new Response('{"code":500}', { status: 500 })],
-  ])('decides nothing on %s, so that nobody is signed out', async (_, fail) => {
+  ])('rejects on %s, so that nobody is signed out', async (_, fail) => {
     storeSignIn(signInData(), '13800138000')
     vi.stubGlobal('fetch', fail)
     await expect(relogin()).rejects.toThrow()
@@ -291,7 +308,7 @@ describe('binding a phone number', () => {
     expect(itemKeys()).toEqual([])
   })
 
-  it('keeps the number, and drops what the joined account replaces', () => {
+  it('keeps the number, and drops what the merged account replaces', () => {
     storeSignIn(signInData({ defaultFamily: { name: '旧家' }, defaultMember: { id: 7 } }), '13800138000')
     useUserStore().setAmbassador(true)
     const result = applyPhoneBindResult({ code: 0, data: signInData({ merged: true, defaultMember: { id: 8 } }) })
@@ -303,7 +320,7 @@ describe('binding a phone number', () => {
     expect(hasBoundPhone()).toBe(true)
   })
 
-  it('takes over what the joined account still owes the server', () => {
+  it('takes over the merged account’s pending uploads', () => {
     storeSignIn(mingsData, '13900139000')
     writeItem(`pending_uploads_${ming}`, [{ key: 'k', kind: 'weight', path: 'weight', body: { weight: 60 } }])
     applyPhoneBindResult({ code: 0, data: signInData({ merged: true }) })

@@ -9,25 +9,26 @@ import { currentOpenid } from '@/utils/identity'
 import { isValidMobile } from '@/utils/phone'
 import { Refusal } from '@/utils/refusal'
 import { storage } from '@/utils/storage'
-import { isUsableSignIn, makeRoomFor, storeCredentials } from './signIn'
+import { isUsableSignIn, openidOf, storeCredentials } from './signIn'
+import { switchToMergedAccount } from './switchPerson'
 
 export interface PhoneBindResult {
   /** The bound number. */
   phone: string
-  /** The number's account was joined with the current one. */
+  /** The number's account was merged with the current one. */
   merged: boolean
   payload: SignInData
   applied: { openid: string; phone: string; merged: boolean; userId: number | string }
 }
 
-/** What belonged to the account as it was before the merge. */
+/** These values describe the account as it was before the merge. */
 function dropMergedAccount() {
   for (const key of ['is_ambassador', 'defaultFamily', 'defaultMember', 'user_info']) removeItem(key)
   for (const key of ['app_openid', 'familyPhone']) storage.remove(key)
   useFamilyStore().reset()
 }
 
-/** Keeps what the server answered to a phone binding. Throws what the person should read when it refused. */
+/** Stores the server's reply to a phone binding. Throws a `Refusal` when the binding failed. */
 export function applyPhoneBindResult(reply: ReplyEnvelope<SignInData> | null): PhoneBindResult {
   const payload = replyData(reply)
   if (!payload) throw new Refusal(replyText(reply, '绑定失败，请重试'))
@@ -37,7 +38,7 @@ export function applyPhoneBindResult(reply: ReplyEnvelope<SignInData> | null): P
   const merged = payload.merged === true
   const formerOpenid = currentOpenid()
   if (merged) {
-    makeRoomFor(payload, phone)
+    switchToMergedAccount(openidOf(payload.user, phone))
     dropMergedAccount()
   }
   const openid = storeCredentials(payload, phone)
@@ -52,7 +53,7 @@ export function applyPhoneBindResult(reply: ReplyEnvelope<SignInData> | null): P
   return { phone, merged, payload, applied: { openid, phone, merged, userId: payload.user.id } }
 }
 
-/** Binds the number that the phone itself vouches for with a one-time code. */
+/** Binds the device's own number, using the one-time code of the platform's one-tap authorization. */
 export async function bindPhoneByWxCode(code: string): Promise<PhoneBindResult> {
   if (!code) throw new Refusal('缺少微信手机号授权code')
   return applyPhoneBindResult(await authApi.bindPhoneByWx(code))

@@ -1,11 +1,11 @@
 import { readItem, writeItem } from '@/kit/storage'
 import { authApi, type UserProfile } from '@/services/account'
 import { basicInfoFields, fetchBasicInfo, profileFields } from '@/services/basicInfo'
-import { askUnlessOwed } from '@/services/owedBasicInfo'
+import { fetchUnlessPending } from '@/services/pendingBasicInfo'
 import { useUserStore } from '@/stores/user'
 import { getUserName, updateBasicInfo } from '@/utils/healthRecord/basicInfo'
 import { getCheckinData } from '@/utils/healthRecord/checkins'
-import type { BasicInfo } from '@/utils/healthRecord/types'
+import type { BasicInfo } from '@/health/record'
 import { isCustomAvatar, resolveAssetUrl } from '@/utils/pictures'
 import { genderWord, givenName } from '@/utils/profile'
 
@@ -24,7 +24,7 @@ export function normalizeUserProfile(profile: UserProfile): UserProfile {
   }
 }
 
-/** When only the phone knows the person's name, the profile takes it, and so does the server. */
+/** When only the device has the person's name, adds it to the profile and sends it to the server. */
 function withKnownName(profile: UserProfile, openid: string): UserProfile {
   const name = givenName(getUserName())
   if (!name || givenName(profile.name)) return profile
@@ -32,29 +32,29 @@ function withKnownName(profile: UserProfile, openid: string): UserProfile {
   return { ...profile, name, nickName: name }
 }
 
-function keepInRecord(fields: BasicInfo) {
+function saveToRecord(fields: BasicInfo) {
   if (Object.keys(fields).length) updateBasicInfo(fields)
 }
 
-/** Takes the server's profile over into the user store and the person's record. */
+/** Copies the server's profile into the user store and the person's record. */
 export async function pullProfile(openid: string, { isSignIn = false } = {}): Promise<void> {
-  const data = await askUnlessOwed(() => authApi.getUser(openid))
+  const data = await fetchUnlessPending(() => authApi.getUser(openid))
   if (!data) return
   const profile = withKnownName(normalizeUserProfile(data), openid)
   useUserStore().setUserInfo(profile)
-  // Right after a sign-in the stand-in is better than an empty name; a later start doesn't bring it back.
+  // Right after a sign-in the placeholder name is better than none. Later starts don't copy it.
   const name = isSignIn ? profile.name : givenName(profile.name)
-  // The last weighing may be newer than the profile. Where there is one, the archive sync knows which weight holds.
+  // The last weighing may be newer than the profile. If there is one, the archive sync decides which weight is used.
   const weight = getCheckinData('weight') ? null : profile.weight
-  keepInRecord(profileFields({ ...profile, name, weight }))
+  saveToRecord(profileFields({ ...profile, name, weight }))
 }
 
 async function pullBasicInfo(): Promise<void> {
-  const row = await askUnlessOwed(fetchBasicInfo)
-  if (row) keepInRecord(basicInfoFields(row))
+  const row = await fetchUnlessPending(fetchBasicInfo)
+  if (row) saveToRecord(basicInfoFields(row))
 }
 
-/** After a sign-in: what the server knows of the person, as far as the first pages need it. */
+/** After a sign-in, fetches the profile and the basic information, which the first pages need. */
 export async function pullRecord(openid: string): Promise<void> {
   await Promise.all([pullProfile(openid, { isSignIn: true }), pullBasicInfo()])
 }

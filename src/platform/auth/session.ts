@@ -2,13 +2,12 @@ import { removeItem } from '@/kit/storage'
 import { authApi, type TokenData } from '@/services/account'
 import { isAnswer, replyData, type Reply } from '@/services/http'
 import { useUserStore } from '@/stores/user'
-import { holdPerson } from '@/utils/holdPerson'
-import { currentOpenid } from '@/utils/identity'
+import { currentOpenid, holdPerson } from '@/utils/identity'
 import { isFilled } from '@/lib/json'
 import { storage } from '@/utils/storage'
 import { pullProfile } from './profile'
 
-/** Trades the refresh token for a new access token, and keeps that. */
+/** Exchanges the refresh token for a new access token, and stores it. */
 async function exchangeToken(openid: string): Reply<TokenData> {
   const refreshToken = storage.get('refreshToken')
   if (!refreshToken) return { code: 401 }
@@ -20,8 +19,8 @@ async function exchangeToken(openid: string): Reply<TokenData> {
   return reply
 }
 
-/** An identity that the phone once made up for itself means nothing to the server. */
-function dropMadeUpIdentity() {
+/** An openid that was generated on the device is unknown to the server. */
+function dropLocalOpenid() {
   if (!currentOpenid().startsWith('local_')) return
   for (const key of ['openid', 'token']) {
     storage.remove(key)
@@ -30,11 +29,11 @@ function dropMadeUpIdentity() {
 }
 
 /**
- * Renews the sign-in that the phone remembers, at each start. Yields the openid in use, empty when there is none.
+ * Renews the stored sign-in at each start. Returns the openid in use, empty when there is none.
  * Pages needn't wait: the stores hold the credentials before anything is sent.
  */
 export async function ensureLogin(): Promise<string> {
-  dropMadeUpIdentity()
+  dropLocalOpenid()
   const openid = currentOpenid() || (storage.get('app_openid') ?? '')
   const token = storage.get('token') ?? ''
   const user = useUserStore()
@@ -56,8 +55,8 @@ function startArchiveSync() {
 }
 
 /**
- * Called when the server refuses the access token. Yields a new one, or null when the person has to sign in again.
- * Fails when the server gave no answer: a lost connection signs nobody out in the middle of what they do.
+ * Called when the server refuses the access token. Returns a new one, or null when the person has to sign in again.
+ * Rejects when the server doesn't respond, so that a lost connection doesn't sign the person out.
  */
 export async function relogin(): Promise<string | null> {
   const openid = useUserStore().openid || currentOpenid()

@@ -1,7 +1,7 @@
 import { numberOf } from '@/lib/numbers'
 import { readCheckinList, writeCheckinList } from '@/utils/checkinLists'
 import { checkinKinds } from '@/utils/healthRecord/checkinKinds'
-import type { CheckinEntry, HealthRecord } from '@/utils/healthRecord/types'
+import type { CheckinEntry, HealthRecord } from '@/health/record'
 import { textOf } from '@/lib/json'
 import { currentKinds } from './current'
 import { mergeDietDays, mergeDietHistory } from './diet'

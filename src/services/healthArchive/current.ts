@@ -1,6 +1,6 @@
 import type { ServerArchive } from '@/services/healthArchive'
 import { toNumberOrNull } from '@/lib/numbers'
-import type { BasicInfo, CheckinEntry, HealthRecord } from '@/utils/healthRecord/types'
+import type { BasicInfo, CheckinEntry, HealthRecord } from '@/health/record'
 import { textOf, type Fields } from '@/lib/json'
 import { dayOf } from './columns'
 import { rowIdOf } from './merge'

@@ -1,7 +1,7 @@
 import type { DietRow, FoodItem } from '@/services/healthArchive'
 import { numberOf } from '@/lib/numbers'
 import { descending } from '@/lib/dates'
-import type { CheckinEntry } from '@/utils/healthRecord/types'
+import type { CheckinEntry } from '@/health/record'
 import { isObject, objectsOf, parseJSONSafe, textOf, type Fields } from '@/lib/json'
 import { dayOf, newestOfEach } from './columns'
 

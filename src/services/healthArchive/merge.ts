@@ -1,4 +1,4 @@
-import type { CheckinEntry } from '@/utils/healthRecord/types'
+import type { CheckinEntry } from '@/health/record'
 import { objectsOf, textOf } from '@/lib/json'
 import { clockOf, newestFirst } from './moments'
 

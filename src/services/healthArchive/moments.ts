@@ -1,5 +1,5 @@
 import { descending, localDateTimeText, parseDate } from '@/lib/dates'
-import type { CheckinEntry } from '@/utils/healthRecord/types'
+import type { CheckinEntry } from '@/health/record'
 import { textOf } from '@/lib/json'
 import { dayOf } from './columns'
 

@@ -2,7 +2,7 @@ import type { ExerciseRow, ServerArchive, ServerRow, VitalKind, VitalRows } from
 import { numberOf } from '@/lib/numbers'
 import { wholeCups } from '@/utils/checkinLists'
 import type { CheckinKind } from '@/utils/healthRecord/checkinKinds'
-import type { CheckinEntry } from '@/utils/healthRecord/types'
+import type { CheckinEntry } from '@/health/record'
 import { objectsOf, parseJSONSafe, textOf } from '@/lib/json'
 import { dayOf, newestOfEach } from './columns'
 import { dietDays } from './diet'

@@ -2,7 +2,7 @@ import type { ScaleRecord, ServerArchive, WeightRow } from '@/services/healthArc
 import { calcBmi } from '@/health/body/bmi'
 import { numberOf, toNumberOrNull } from '@/lib/numbers'
 import { parseDate } from '@/lib/dates'
-import type { CheckinEntry } from '@/utils/healthRecord/types'
+import type { CheckinEntry } from '@/health/record'
 import { isObject, objectsOf, textOf } from '@/lib/json'
 import { dayOf } from './columns'
 

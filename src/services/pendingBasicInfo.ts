@@ -12,64 +12,65 @@ import { currentOpenid } from '@/utils/identity'
 import { textOf } from '@/lib/json'
 import { givenName } from '@/utils/profile'
 
-const owedKey = (openid: string) => `basic_info_owed_${openid}`
+const pendingKey = (openid: string) => `basic_info_owed_${openid}`
 
-/** The answers that the person has given and the server hasn't taken yet. */
-interface Owed {
+/** The fields that the person has saved and the server hasn't accepted yet. */
+interface Pending {
   fields: (keyof BasicInfo)[]
   savedAt: number
 }
 
-const readOwed = (openid: string) => readItem(owedKey(openid)) as Owed | undefined
+const readPending = (openid: string) => readItem(pendingKey(openid)) as Pending | undefined
 
-/** Until the server has taken what the person has saved, the phone's copy counts. */
-export const owesBasicInfo = () => readOwed(currentOpenid()) !== undefined
+/** While this is true, the local copy is newer than the server's. */
+export const hasPendingBasicInfo = () => readPending(currentOpenid()) !== undefined
 
-export function oweBasicInfo(fields: Owed['fields']): void {
+export function markBasicInfoPending(fields: Pending['fields']): void {
   const openid = currentOpenid()
-  const earlier = readOwed(openid)?.fields ?? []
-  writeItem(owedKey(openid), { fields: [...new Set([...earlier, ...fields])], savedAt: Date.now() } satisfies Owed)
+  const earlier = readPending(openid)?.fields ?? []
+  const pending: Pending = { fields: [...new Set([...earlier, ...fields])], savedAt: Date.now() }
+  writeItem(pendingKey(openid), pending)
 }
 
-/** What the server knows of the person; nothing while the phone has something newer that the server hasn't taken. */
-export async function askUnlessOwed<T extends object>(ask: () => Reply<T>): Promise<T | undefined> {
-  const data = replyData(await askUndisturbed(ask))
-  return owesBasicInfo() ? undefined : data
+/** Returns the server's data, or undefined while local changes are pending, which it would overwrite. */
+export async function fetchUnlessPending<T extends object>(request: () => Reply<T>): Promise<T | undefined> {
+  const data = replyData(await askUndisturbed(request))
+  return hasPendingBasicInfo() ? undefined : data
 }
 
-let last: Promise<unknown> = Promise.resolve()
+let lastUpload: Promise<unknown> = Promise.resolve()
 
-/** Tells the server what is owed, once it has heard what was saved before. Yields whether it has taken all of it. */
+/** Uploads the pending changes, after any earlier upload has ended. Returns whether the server accepted all of them. */
 export function sendBasicInfo(): Promise<boolean> {
-  const sent = last.then(send)
-  last = sent
+  const sent = lastUpload.then(send)
+  lastUpload = sent
   return noteChange(sent)
 }
 
 async function send(): Promise<boolean> {
   const openid = currentOpenid()
-  const owed = readOwed(openid)
-  // An earlier call has told it, or somebody else is signed in by now.
-  if (!owed) return true
-  const latest = await latestAnswers(openid, owed)
+  const pending = readPending(openid)
+  // An earlier call has sent them, or somebody else is signed in by now.
+  if (!pending) return true
+  const latest = await latestValues(openid, pending)
   if (!latest || currentOpenid() !== openid) return false
-  // Both begin at once: between two calls somebody else could sign in, and get the second one into their record.
+  // Sent in parallel: otherwise somebody else could sign in between them and get the second one in their record.
   const replies = await Promise.all([
     authApi.updateUserProfile({ openid, ...latest.profile }),
     apiClient.post('/health-record/basic-info/save', latest.row, { silent: true }),
   ])
-  const isTaken = replies.every(reply => reply?.code === 0)
-  if (!isTaken) console.warn('[basic-info] 同步用户信息到后端失败:', ...replies.map(reply => reply?.code))
-  // What was saved meanwhile is still to be sent.
-  if (isTaken && readOwed(openid)?.savedAt === owed.savedAt) removeItem(owedKey(openid))
-  return isTaken
+  const isAccepted = replies.every(reply => reply?.code === 0)
+  if (!isAccepted) console.warn('[basic-info] 同步用户信息到后端失败:', ...replies.map(reply => reply?.code))
+  // Changes that were saved during the upload stay pending.
+  if (isAccepted && readPending(openid)?.savedAt === pending.savedAt) removeItem(pendingKey(openid))
+  return isAccepted
 }
 
 /**
- * The server takes all answers at once. Those that the person hasn't touched here may be newer there, or may never have
- * reached this phone: they go back as they are. Yields nothing while the server doesn't tell them.
+ * The server replaces all fields at once. Fields that weren't edited on this device may be newer on the server, so they
+ * are fetched and sent back unchanged. Returns undefined when they can't be fetched.
  */
-async function latestAnswers(openid: string, { fields }: Owed) {
+async function latestValues(openid: string, { fields }: Pending) {
   const [profile, row, weighings] = await Promise.all([
     apiClient.get<UserProfile>(`/user/${openid}`, { silent: true }).then(replyData),
     fetchBasicInfo().then(replyData),
@@ -77,8 +78,8 @@ async function latestAnswers(openid: string, { fields }: Owed) {
   ])
   if (!profile || !row || !weighings) return undefined
   const basic = getHealthRecordByKey(openid).basicInfo ?? {}
-  const isOutweighed = weighings.some(({ uploadTime }) => Number(parseDate(uploadTime)) > (basic.typedAt ?? 0))
-  const typed = new Set(fields.filter(field => field !== 'weight' || !isOutweighed))
+  const hasNewerWeighing = weighings.some(({ uploadTime }) => Number(parseDate(uploadTime)) > (basic.typedAt ?? 0))
+  const typed = new Set(fields.filter(field => field !== 'weight' || !hasNewerWeighing))
   return { profile: latestProfile(profile, basic, typed), row: latestRow(row, basic, typed) }
 }
 
@@ -92,8 +93,8 @@ function latestProfile(profile: UserProfile, basic: BasicInfo, typed: ReadonlySe
 
 function latestRow(row: ArchiveBasicInfo, basic: BasicInfo, typed: ReadonlySet<keyof BasicInfo>): ArchiveBasicInfo {
   const columns = Object.entries(localNames) as [keyof ArchiveBasicInfo, keyof BasicInfo][]
-  const answers: ArchiveBasicInfo = Object.fromEntries(
+  const values: ArchiveBasicInfo = Object.fromEntries(
     columns.map(([column, field]) => [column, (typed.has(field) ? basic[field] : row[column]) || null]),
   )
-  return { ...answers, birthday_type: answers.birthday_type || '公历' }
+  return { ...values, birthday_type: values.birthday_type || '公历' }
 }
