@@ -1,13 +1,20 @@
-import type { Route, Tab } from './kit/runtime'
+import type { Route } from './kit/runtime'
 
-const page = (path: string, title: string, flags: Omit<Route, 'path' | 'title'> = {}): Route => ({
-  path: `pages/${path}`,
+declare module './kit/address' {
+  interface AppPaths {
+    page: `/${(typeof routes)[number]['path']}`
+    tab: `/${(typeof tabs)[number]['path']}`
+  }
+}
+
+const page = <Path extends string>(path: Path, title: string, flags: Omit<Route, 'path' | 'title'> = {}) => ({
+  path: `pages/${path}` as const,
   title,
   ...flags,
 })
 
-/** Every page of the app. The first one opens the app. A page's file is its path under `src`. */
-export const routes: readonly Route[] = [
+/** Every page of the app; the first is the entry page. A page's file is its path under `src`. */
+export const routes = [
   page('splash/splash', '', { ownBar: true, noScroll: true, background: '#D9EDFA' }),
   page('index/index', '沐禾健康', { ownBar: true }),
   page('onboarding/onboarding', '', { ownBar: true }),
@@ -205,14 +212,14 @@ export const routes: readonly Route[] = [
   page('tongue-diagnosis/tongue-records/tongue-records', '', { ownBar: true }),
 ]
 
-const tab = (path: string, label: string, icon: string): Tab => ({
-  path: `pages/${path}`,
+const tab = <Path extends string>(path: Path, label: string, icon: string) => ({
+  path: `pages/${path}` as const,
   label,
   icon: `/static/tab/tab-${icon}.png`,
   activeIcon: `/static/tab/tab-${icon}-active.png`,
 })
 
-export const tabs: readonly Tab[] = [
+export const tabs = [
   tab('index/index', '首页', 'home'),
   tab('services/services', '健康服务', 'service'),
   tab('health-archive/health-archive', '健康管理', 'community'),
@@ -222,7 +229,7 @@ export const tabs: readonly Tab[] = [
 
 export const tabPages: ReadonlySet<string> = new Set(tabs.map(({ path }) => `/${path}`))
 
-/** What can be opened by its address besides the tabs: everything but the page that opens the app. */
+/** The pages that `openPage` opens besides the tabs: all but the splash page. */
 export const routablePages: ReadonlySet<string> = new Set(
   routes
     .slice(1)

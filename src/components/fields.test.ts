@@ -20,7 +20,7 @@ describe('number field', () => {
     ['60。5', 3, 1, '60.5'],
     ['6.0.5', 3, 2, '6.05'],
     ['公斤', 3, 2, ''],
-  ])('keeps of "%s" with %i digits and %i places "%s"', async (typed, whole, places, kept) => {
+  ])('filters "%s" with %i digits and %i places to "%s"', async (typed, whole, places, kept) => {
     const { model, root } = show(NumberField, '', { label: '体重', whole, places })
     const input = root.querySelector('input') as HTMLInputElement
     input.value = typed
@@ -34,9 +34,9 @@ describe('choices', () => {
   const options = [{ value: 'breakfast', label: '🌅 早餐' }, '加餐']
 
   it.each([
-    ['one of these', '', {}, [0, 1, 1], '加餐'],
-    ['one that can be taken back', '', { clearable: true }, [0, 1, 1], null],
-    ['any of these', [], {}, [0, 1, 0], ['加餐']],
+    ['single choice', '', {}, [0, 1, 1], '加餐'],
+    ['clearable single choice', '', { clearable: true }, [0, 1, 1], null],
+    ['multiple choice', [], {}, [0, 1, 0], ['加餐']],
   ])('%s', async (_name, start: string | string[], props, taps, chosen) => {
     const { model, root } = show(ChoiceChips, start, { label: '餐次', options, ...props })
     for (const index of taps) {

@@ -1,13 +1,16 @@
-/** One question of a form. Everything that is asked is kept as text. */
+/** One field of a form. Every value is stored as a string. */
 export interface FieldDescription<Name extends string = string> {
   name: Name
   label: string
-  /** A text to type (the default), one of some lines, a number, a phone number, one of a few as buttons, one of a list, or a birthday. */
+  /**
+   * One-line text (the default), multi-line text, a number, a phone number, choice buttons, a list in a sheet, or a
+   * date.
+   */
   control?: 'text' | 'lines' | 'decimal' | 'phone' | 'buttons' | 'select' | 'birthday'
   required?: boolean
   placeholder?: string
   unit?: string
-  /** The longest text or phone number. */
+  /** The maximum length of a text or phone number. */
   max?: number
   options?: readonly string[]
 }

@@ -1,6 +1,6 @@
 export type Value = string | number
 
-/** Something to choose: a text that is its own value, or a value with the text that stands for it. */
+/** A string that is both value and label, or a value with its label. */
 export type Option<Kind extends Value = string> = string | { value: Kind; label: string }
 
 export const valueOf = <Kind extends Value>(option: Option<Kind>) =>

@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import type { Address } from '@/kit/address'
 import { pressBack, redirectTo } from '@/kit/navigator'
 import { toast } from '@/kit/overlay'
 import { usePage, useTimers } from '@/kit/page'
@@ -24,7 +25,7 @@ interface Recording<List extends ListKind> {
   /** Goes back after so many milliseconds. Without it the page stays. */
   leaveAfter?: number
   /** Yields the address of a page that takes this one's place and tells of the save, so that no toast has to. */
-  resultPage?: () => Promise<string>
+  resultPage?: () => Promise<Address>
 }
 
 /** Keeps what a person has recorded, one entry a tap: in its list and in the health record, which uploads it. */
@@ -68,7 +69,7 @@ export function useRecording(tag: string) {
     isLeaving = false
   }
 
-  async function replaceBy(resultPage: () => Promise<string>) {
+  async function replaceBy(resultPage: () => Promise<Address>) {
     try {
       const address = await resultPage()
       if (topPage() === page) await redirectTo(address)

@@ -1,14 +1,14 @@
 import { callHooks, topPage } from './runtime'
 
-/** Does the work at launch and at each return to the foreground, before the page on top is told. */
+/** Runs `onShow` at launch and on each return to the foreground, before the top page's own hooks. */
 export function watchForeground(onShow: () => void): () => void {
-  const tell = () => {
+  const onChange = () => {
     const shown = document.visibilityState === 'visible'
     if (shown) onShow()
     const page = topPage()
     if (page?.loaded) callHooks(page, shown ? 'show' : 'hide')
   }
-  document.addEventListener('visibilitychange', tell)
+  document.addEventListener('visibilitychange', onChange)
   onShow()
-  return () => document.removeEventListener('visibilitychange', tell)
+  return () => document.removeEventListener('visibilitychange', onChange)
 }

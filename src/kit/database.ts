@@ -1,16 +1,16 @@
 import { openDB, type DBSchema, type IDBPDatabase } from 'idb'
 import { DeviceError } from './error'
 
-export interface Sealed {
+export interface Encrypted {
   iv: BufferSource
   data: ArrayBuffer
 }
 
 interface Stores extends DBSchema {
-  /** JSON texts; those of encrypted keys are sealed. */
-  items: { key: string; value: string | Sealed }
+  /** JSON strings, or their ciphertext for encrypted keys. */
+  items: { key: string; value: string | Encrypted }
   keys: { key: string; value: CryptoKey }
-  /** As bytes, since some phones lose the content of stored blobs. */
+  /** Stored as bytes, because some devices lose the content of stored blobs. */
   files: { key: string; value: { data: ArrayBuffer; type: string; savedAt: number } }
 }
 
@@ -18,7 +18,7 @@ export type Database = IDBPDatabase<Stores>
 
 let connection: Promise<Database> | undefined
 
-/** A connection that never opened has told its own caller. */
+/** A failure to open is ignored here: the caller of `connect` has handled it. */
 function disconnect() {
   connection?.then(
     database => database.close(),
@@ -40,8 +40,8 @@ const connect = () =>
   }))
 
 /**
- * Works on the device's database, in the same task while the connection stands. A lost connection shows itself in many
- * ways, so whatever fails is tried once more on a new one.
+ * Runs `work` on the database, within the current task if the connection is open. A lost connection causes many
+ * different errors, so any failure is retried once on a new connection.
  */
 export async function withDatabase<Result>(work: (database: Database) => Promise<Result>): Promise<Result> {
   try {

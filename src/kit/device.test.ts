@@ -3,9 +3,9 @@ import { askSubscription, networkType, onNetworkChange, permission } from './dev
 
 afterEach(() => vi.unstubAllGlobals())
 
-it('tells of each change of the network until it is no longer asked', async () => {
-  const told: string[] = []
-  const stop = onNetworkChange(type => told.push(type))
+it('reports each network change until it is unsubscribed', async () => {
+  const reported: string[] = []
+  const stop = onNetworkChange(type => reported.push(type))
   for (const onLine of [false, true]) {
     vi.stubGlobal('navigator', { onLine })
     dispatchEvent(new Event(onLine ? 'online' : 'offline'))
@@ -14,19 +14,19 @@ it('tells of each change of the network until it is no longer asked', async () =
   stop()
   dispatchEvent(new Event('offline'))
   await networkType()
-  expect(told).toEqual(['none', expect.not.stringMatching('none')])
+  expect(reported).toEqual(['none', expect.not.stringMatching('none')])
 })
 
 it.each([
   ['refused', async () => ({ state: 'denied' })],
   ['unasked', async () => ({ state: 'prompt' })],
   ['unasked', () => Promise.reject(new TypeError('unknown permission'))],
-])('answers %s for the camera', async (answer, query) => {
+])('returns %s for the camera permission', async (answer, query) => {
   vi.stubGlobal('navigator', { permissions: { query } })
   expect(await permission('camera')).toBe(answer)
 })
 
-it('refuses at once what a browser cannot do', async () => {
+it('rejects at once what a browser cannot do', async () => {
   const refusal = { errMsg: 'requestSubscribeMessage:fail unsupported platform' }
   await expect(askSubscription(['id'])).rejects.toMatchObject(refusal)
 })

@@ -1,6 +1,6 @@
 /**
- * What the phone itself can tell and do. An ability that only some devices have gets a module of its own beside this one
- * with the first page that needs it: Bluetooth, canvas export, location, scanning, payment.
+ * Basic device information and services. A capability that only some devices have (Bluetooth, canvas export, location,
+ * scanning, payment) gets its own module, with the first page that needs it.
  */
 import { DeviceError } from './error'
 
@@ -10,12 +10,12 @@ export async function networkType(): Promise<string> {
 }
 
 export function onNetworkChange(work: (type: string) => void): () => void {
-  const tell = async () => work(await networkType())
-  addEventListener('online', tell)
-  addEventListener('offline', tell)
+  const notify = async () => work(await networkType())
+  addEventListener('online', notify)
+  addEventListener('offline', notify)
   return () => {
-    removeEventListener('online', tell)
-    removeEventListener('offline', tell)
+    removeEventListener('online', notify)
+    removeEventListener('offline', notify)
   }
 }
 
@@ -27,7 +27,7 @@ export async function copyText(text: string): Promise<void> {
   }
 }
 
-/** One short pulse, where the device has one. */
+/** One short vibration, if the device supports it. */
 export function vibrate(): void {
   navigator.vibrate?.(30)
 }
@@ -42,7 +42,7 @@ export interface SystemInfo {
   windowWidth: number
   windowHeight: number
   pixelRatio: number
-  /** What the phone's own status bar covers of the page, in pixels. */
+  /** The height of the device's status bar over the page, in pixels. */
   statusBarHeight: number
 }
 
@@ -62,7 +62,7 @@ function platform(): SystemInfo['platform'] {
   return /iphone|ipad/i.test(navigator.userAgent) ? 'ios' : 'other'
 }
 
-/** Only a style can ask for the safe area, so an element has to measure it. */
+/** The safe area is only available in CSS, so it is measured with an element. */
 function statusBarHeight(): number {
   const probe = document.createElement('div')
   probe.style.cssText = 'position:fixed;visibility:hidden;height:env(safe-area-inset-top)'
@@ -78,7 +78,7 @@ const permissionNames = { camera: 'camera', location: 'geolocation' } as const
 const permissions = { granted: 'granted', denied: 'refused', prompt: 'unasked' } as const
 
 export async function permission(scope: 'camera' | 'album' | 'location'): Promise<Permission> {
-  // Pictures come through the system's own picker, which needs no leave.
+  // Pictures come from the system's file picker, which needs no permission.
   if (scope === 'album') return 'granted'
   try {
     const { state } = await navigator.permissions.query({ name: permissionNames[scope] })
@@ -92,9 +92,9 @@ const unsupported = (call: string) => Promise.reject(new DeviceError(`${call}:fa
 
 export const openAppSettings: () => Promise<void> = () => unsupported('openSetting')
 
-/** Asks for leave to send messages of these templates; yields the answer by template, "accept" being a yes. */
+/** Asks for permission to send messages of these templates. Returns the answer for each; "accept" means yes. */
 export const askSubscription: (templateIds: string[]) => Promise<Record<string, string>> = () =>
   unsupported('requestSubscribeMessage')
 
-/** Yields the one-time code with which the back end learns the person's phone number. */
+/** Returns a one-time code that the back end exchanges for the user's phone number. */
 export const askPhoneNumber: () => Promise<string> = () => unsupported('getPhoneNumber')

@@ -1,76 +1,85 @@
 import { ref, watch, type Ref } from 'vue'
 import { onUnload, usePage } from './page'
 
-/** Where drafts lie. Some browsers refuse these to private windows, already when they are named. */
-type Place = () => Storage
-const ofThisWindow: Place = () => sessionStorage
-const ofThisDevice: Place = () => localStorage
+/** A function, because in a private window some browsers throw as soon as the storage is accessed. */
+type GetStorage = () => Storage
+const windowStorage: GetStorage = () => sessionStorage
+const deviceStorage: GetStorage = () => localStorage
 
-/** What ends a draft, by the draft. */
-const ends = new WeakMap<Ref, () => void>()
+/** The function that discards each draft. */
+const discardFunctions = new WeakMap<Ref, () => void>()
 
 interface DraftOptions {
-  /**
-   * It is still there when the person comes back to the page on the same day, also after closing the app. Else it goes
-   * when the page is left.
-   */
+  /** Keeps the draft until the end of the day, even if the app is closed. Otherwise it is discarded with its page. */
   forTheDay?: boolean
 }
 
 /**
- * Something that a person types. A phone short of memory ends the app behind the message that they read meanwhile; when
- * they come back, the page has their text again.
+ * A ref for typed input that survives a reload. A device that is low on memory may kill the app in the background, for
+ * example while the user reads an SMS.
  */
 export function useDraft<T>(name: string, empty: T, { forTheDay = false }: DraftOptions = {}): Ref<T> {
   const key = `draft ${usePage().route.path} ${name} ${forTheDay ? today() : ''}`
-  const place = forTheDay ? ofThisDevice : ofThisWindow
-  const draft = ref(readDraft(place, key) ?? empty) as Ref<T>
-  const stop = watch(draft, value => change(place, drafts => drafts.setItem(key, JSON.stringify(value))), {
+  const getStorage = forTheDay ? deviceStorage : windowStorage
+  const draft = ref(readDraft(getStorage, key) ?? empty) as Ref<T>
+  const stop = watch(draft, value => change(getStorage, drafts => drafts.setItem(key, JSON.stringify(value))), {
     deep: true,
   })
-  const end = () => {
+  const discard = () => {
     stop()
-    change(place, drafts => drafts.removeItem(key))
+    change(getStorage, drafts => drafts.removeItem(key))
   }
-  ends.set(draft, end)
-  if (!forTheDay) onUnload(end)
+  discardFunctions.set(draft, discard)
+  if (!forTheDay) onUnload(discard)
   return draft
 }
 
 const today = () => new Date().toDateString()
 
-/** What was typed is saved: the page may go on showing it, but nobody finds it there again. */
-export const forgetDraft = (draft: Ref) => ends.get(draft)?.()
+/** Call after saving: the page keeps showing the value, but it won't be restored again. */
+export const forgetDraft = (draft: Ref) => discardFunctions.get(draft)?.()
 
-function readDraft(place: Place, key: string): unknown {
+function readDraft(getStorage: GetStorage, key: string): unknown {
   try {
-    return JSON.parse(place().getItem(key) ?? 'null')
+    return JSON.parse(getStorage().getItem(key) ?? 'null')
   } catch {
     return null
   }
 }
 
-/** Where nothing can be kept, a draft lives as long as its page. */
-function change(place: Place, work: (drafts: Storage) => void) {
+/** If the storage is unavailable, a draft lasts only as long as its page. */
+function change(getStorage: GetStorage, work: (drafts: Storage) => void) {
   try {
-    work(place())
+    work(getStorage())
   } catch (error) {
     console.warn('[draft]', error)
   }
 }
 
-const owner = 'drafts of'
+const ownerKey = 'drafts of'
 
-/** Whose drafts these are. Those of anybody else go, and on the device those of another day. */
-export function keepDraftsOf(person: string) {
-  keepOnly(ofThisWindow, person)
-  keepOnly(ofThisDevice, `${person} ${today()}`)
+/**
+ * Says whose drafts the pages show from now on. The previous person's drafts for the day are set aside until they
+ * return, and their other drafts are deleted. `isSamePerson` is for a person whose id has changed.
+ */
+export function keepDraftsOf(person: string, { isSamePerson = false } = {}) {
+  const [previous] = isSamePerson ? [person] : String(readDraft(deviceStorage, ownerKey)).split(' ')
+  // A draft that is set aside has its owner in front of its key.
+  const newKey = (key: string) => {
+    const asideKey = key.startsWith('draft ') ? `${previous} ${key}` : key
+    return asideKey.startsWith(`${person} `) ? asideKey.slice(person.length + 1) : asideKey
+  }
+  setOwner(windowStorage, person, newKey)
+  setOwner(deviceStorage, `${person} ${today()}`, newKey)
 }
 
-function keepOnly(place: Place, mark: string) {
-  if (readDraft(place, owner) === mark) return
-  change(place, drafts => {
+/** When the owner or the day has changed, only the drafts for today remain, under their new keys. */
+function setOwner(getStorage: GetStorage, ownerId: string, newKey: (key: string) => string) {
+  if (readDraft(getStorage, ownerKey) === ownerId) return
+  change(getStorage, drafts => {
+    const remaining = Object.entries<string>(drafts).filter(([key]) => key.endsWith(today()))
     drafts.clear()
-    drafts.setItem(owner, JSON.stringify(mark))
+    for (const [key, text] of remaining) drafts.setItem(newKey(key), text)
+    drafts.setItem(ownerKey, JSON.stringify(ownerId))
   })
 }

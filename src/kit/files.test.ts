@@ -7,7 +7,7 @@ beforeEach(async () => {
   for (const { address } of await savedFiles()) await removeFile(address)
 })
 
-it('keeps a saved file over a restart', async () => {
+it('keeps a saved file across a restart', async () => {
   const picked = picture()
   const saved = await saveFile(picked)
   await removeFile(picked)
@@ -18,7 +18,7 @@ it('keeps a saved file over a restart', async () => {
   expect(await later.savedFiles()).toEqual([{ address: saved, size: 7, savedAt: expect.any(Number) }])
 })
 
-it('makes one showable address for a saved file and frees it with the file', async () => {
+it('creates one object URL for a saved file and revokes it when the file is removed', async () => {
   const free = vi.spyOn(URL, 'revokeObjectURL')
   const saved = await saveFile(picture())
   const [first, second] = await Promise.all([showable(saved), showable(saved)])
@@ -30,7 +30,7 @@ it('makes one showable address for a saved file and frees it with the file', asy
   expect(await showable('/static/logo.png')).toBe('/static/logo.png')
 })
 
-it('takes an error page of the server for no file', async () => {
+it('treats an HTTP error as a missing file', async () => {
   vi.stubGlobal('fetch', async () => new Response('<h1>Not found</h1>', { status: 404 }))
   await expect(readFile('https://example.com/report.pdf')).rejects.toThrow('no such file')
   vi.unstubAllGlobals()

@@ -2,22 +2,22 @@ import { withDatabase } from './database'
 import { DeviceError } from './error'
 
 /** Picked and downloaded files by their `blob:` address. */
-const held = new Map<string, Blob>()
+const temporaryFiles = new Map<string, Blob>()
 
-/** What an image can show of each saved file, made when it is first asked for. */
-const shown = new Map<string, Promise<string>>()
+/** Object URLs of saved files, created on first use. */
+const objectUrls = new Map<string, Promise<string>>()
 
 const savedPrefix = 'file:'
 const idOf = (address: string) => address.slice(savedPrefix.length)
 
-/** An address that lasts until the app is closed or the file removed. */
+/** Returns an address that is valid until the app is closed or the file is removed. */
 export function blobAddress(blob: Blob): string {
   const address = URL.createObjectURL(blob)
-  held.set(address, blob)
+  temporaryFiles.set(address, blob)
   return address
 }
 
-/** Yields an address that survives a restart. */
+/** Returns an address that survives a restart. */
 export async function saveFile(address: string): Promise<string> {
   const file = await readFile(address)
   const saved = { data: await file.arrayBuffer(), type: file.type, savedAt: Date.now() }
@@ -27,12 +27,12 @@ export async function saveFile(address: string): Promise<string> {
 }
 
 export async function removeFile(address: string): Promise<void> {
-  if (held.delete(address)) URL.revokeObjectURL(address)
+  if (temporaryFiles.delete(address)) URL.revokeObjectURL(address)
   if (!address.startsWith(savedPrefix)) return
   await withDatabase(database => database.delete('files', idOf(address)))
-  const url = await shown.get(address)
+  const url = await objectUrls.get(address)
   if (url) URL.revokeObjectURL(url)
-  shown.delete(address)
+  objectUrls.delete(address)
 }
 
 export interface SavedFile {
@@ -44,7 +44,7 @@ export interface SavedFile {
 export function savedFiles(): Promise<SavedFile[]> {
   return withDatabase(async database => {
     const files: SavedFile[] = []
-    // One after the other, so that the files are never in memory together.
+    // A cursor, so that only one file is in memory at a time.
     for await (const { key, value } of database.transaction('files').store) {
       files.push({ address: savedPrefix + key, size: value.data.byteLength, savedAt: value.savedAt })
     }
@@ -54,7 +54,8 @@ export function savedFiles(): Promise<SavedFile[]> {
 
 export async function readFile(address: string): Promise<Blob> {
   const file =
-    held.get(address) ?? (address.startsWith(savedPrefix) ? await readSaved(address) : await fetchFile(address))
+    temporaryFiles.get(address) ??
+    (address.startsWith(savedPrefix) ? await readSaved(address) : await fetchFile(address))
   if (!file) throw new DeviceError(`readFile:fail no such file ${address}`)
   return file
 }
@@ -66,18 +67,18 @@ async function readSaved(address: string): Promise<Blob | undefined> {
 
 async function fetchFile(address: string): Promise<Blob | undefined> {
   try {
-    const reply = await fetch(address)
-    return reply.ok ? await reply.blob() : undefined
+    const response = await fetch(address)
+    return response.ok ? await response.blob() : undefined
   } catch (error) {
     throw new DeviceError(`readFile:fail ${error}`)
   }
 }
 
-/** Yields an address that an image can show. */
+/** Returns a URL that an `<img>` can load. */
 export function showable(address: string): Promise<string> {
   if (!address.startsWith(savedPrefix)) return Promise.resolve(address)
-  const url = shown.get(address) ?? readFile(address).then(file => URL.createObjectURL(file))
-  shown.set(address, url)
-  url.catch(() => shown.delete(address))
+  const url = objectUrls.get(address) ?? readFile(address).then(file => URL.createObjectURL(file))
+  objectUrls.set(address, url)
+  url.catch(() => objectUrls.delete(address))
   return url
 }

@@ -1,7 +1,7 @@
 /**
- * The browser's history follows the page stack: one entry a page, so that its back key and a reload do what a phone
- * does. Under a lone page that isn't top-level lies one more entry, the home tab's, for the back key to land on. A
- * top-level page has a second entry while something lies over it, which the back key closes.
+ * The browser's history mirrors the page stack, one entry for each page, so that the back key and a reload work as in a
+ * native app. Two extra entries give the back key somewhere to go: one for the home tab, below a stack that doesn't
+ * begin with a top-level page, and a second one for a top-level page while a layer (a sheet or dialog) is open.
  */
 interface Entry {
   at: number
@@ -10,21 +10,21 @@ interface Entry {
 }
 
 interface HistoryEvents {
-  /** The person went back by so many entries, or forward where it is less than none. */
+  /** The user went back by this many entries; negative means forward. */
   onMove: (steps: number) => void
-  /** The person typed an address or followed a link to one. */
+  /** The user typed an address or followed a link. */
   onAddress: (url: string) => void
 }
 
 let at = 0
-let arrived = () => {}
+let onArrival = () => {}
 
 const entryOf = (state: unknown): Entry | undefined =>
   typeof state === 'object' && state !== null && 'at' in state && 'pages' in state ? (state as Entry) : undefined
 
 const addressInBar = () => location.hash.slice(1)
 
-/** The pages that were open before a reload, else the one address that the app was opened at. */
+/** The pages that were open before a reload, or else the address that the app was opened with. */
 export function openedAt(): string[] {
   const entry = entryOf(history.state)
   at = entry?.at ?? 0
@@ -36,44 +36,41 @@ export function watchHistory({ onMove, onAddress }: HistoryEvents): () => void {
     const entry = entryOf(event.state)
     if (!entry) {
       at += 1
-      // A back press must find its way from here too, while the page is still on its way.
+      // Mark the entry now, so that the back key works while the page is still loading.
       history.replaceState({ at, pages: [] }, '')
       return onAddress(addressInBar())
     }
     const steps = at - entry.at
     at = entry.at
-    if (steps === 0) arrived()
+    if (steps === 0) onArrival()
     else onMove(steps)
   }
   addEventListener('popstate', onPop)
   return () => removeEventListener('popstate', onPop)
 }
 
-/** Moves by so many entries. The browser tells when it has arrived; one that says nothing holds nobody up for long. */
-export function travel(steps: number): Promise<void> {
+/** Moves through the history and waits for `popstate`, at most two seconds. */
+export function moveInHistory(steps: number): Promise<void> {
   if (steps === 0) return Promise.resolve()
   at += steps
   return new Promise(resolve => {
-    const late = setTimeout(resolve, 2000)
-    arrived = () => {
-      clearTimeout(late)
+    const timer = setTimeout(resolve, 2000)
+    onArrival = () => {
+      clearTimeout(timer)
       resolve()
     }
     history.go(steps)
   })
 }
 
-/**
- * Makes the history hold just these addresses, the last one current: with the home tab's entry under a lone page, and
- * with one more of its own for a page that is covered.
- */
-export async function followStack(addresses: string[], lone: string | undefined, isCovered: boolean) {
-  const under = lone === undefined ? [] : [lone]
-  const places = [...under, ...addresses, ...(isCovered ? addresses.slice(-1) : [])]
+/** Makes the history contain exactly these addresses, the last one current, plus the extra entries described above. */
+export async function syncHistory(addresses: string[], homeAddress: string | undefined, hasLayerEntry: boolean) {
+  const under = homeAddress === undefined ? [] : [homeAddress]
+  const places = [...under, ...addresses, ...(hasLayerEntry ? addresses.slice(-1) : [])]
   const writeEntry = (how: 'pushState' | 'replaceState') =>
     write(how, { at, pages: addresses.slice(0, at + 1 - under.length) }, `#${places[at]}`)
 
-  await travel(Math.min(0, places.length - 1 - at))
+  await moveInHistory(Math.min(0, places.length - 1 - at))
   writeEntry('replaceState')
   while (at < places.length - 1) {
     at += 1

@@ -1,9 +1,11 @@
-/** For what can wait until the person has what they came for: the next frame at least. A hidden window draws none. */
+/**
+ * Runs low-priority work after the next frame, once the browser is idle. A hidden window has no frames, so it uses a
+ * timer.
+ */
 export function whenIdle(work: () => void) {
-  const canTell = 'requestIdleCallback' in window && !document.hidden
-  if (canTell) requestAnimationFrame(() => requestIdleCallback(work))
+  const canDetectIdle = 'requestIdleCallback' in window && !document.hidden
+  if (canDetectIdle) requestAnimationFrame(() => requestIdleCallback(work))
   else setTimeout(work, 200)
 }
 
-/** Resolves then. */
 export const idle = () => new Promise<void>(whenIdle)

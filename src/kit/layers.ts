@@ -1,14 +1,14 @@
 import { shallowReactive } from 'vue'
 import { topPage, type OpenPage } from './runtime'
 
-/** Sheets, dialogs and previews that lie over a page, topmost last: the back key closes them one by one. */
+/** The open sheets, dialogs and previews, topmost last. The back key closes them one by one. */
 const layers = shallowReactive<{ page: OpenPage | undefined; close: () => void }[]>([])
 
 const topLayer = () => layers.findLast(({ page }) => page === topPage())
 
 export const hasLayer = () => topLayer() !== undefined
 
-/** Registers an open layer of a page by how it closes; call the result once it is closed. */
+/** Registers an open layer with the function that closes it. Call the result once it is closed. */
 export function openLayer(close: () => void, page = topPage()): () => void {
   const layer = { page, close }
   layers.push(layer)
@@ -18,7 +18,7 @@ export function openLayer(close: () => void, page = topPage()): () => void {
   }
 }
 
-/** Asks the topmost layer of the page on top to close. One that must be answered stays, and still was the one asked. */
+/** Asks the top page's topmost layer to close. Returns whether there was one, even if it stays open. */
 export function closeTopLayer(): boolean {
   const layer = topLayer()
   layer?.close()

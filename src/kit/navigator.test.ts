@@ -1,17 +1,18 @@
 import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { NavigationCall } from './navigator'
 import type { useTimers } from './page'
 
 const log: string[] = []
 const missing = new Set<string>()
-/** The code of "slow" comes when this is called. */
+/** Finishes loading the page "slow". */
 let deliver = () => {}
 /** Timers of the page that was set up last. */
 let timers: ReturnType<typeof useTimers>
 const hasPart = ref(true)
 let unmount = () => {}
 
-/** A app with two tabs and three pages; a page writes down what happens to it. */
+/** An app with two tabs and a few pages, each of which logs its hooks. */
 async function startRuntime(address = '') {
   vi.resetModules()
   history.replaceState(address ? null : history.state, '', address ? `#${address}` : location.hash)
@@ -59,7 +60,9 @@ async function startRuntime(address = '') {
     stop()
     app.unmount()
   }
-  return { ...navigator, ...layers, paths: () => navigator.currentPages().map(({ path }) => path.slice(2)) }
+  // The paths of this test aren't in the app's route table.
+  const untyped = navigator as Record<NavigationCall, (url: string) => Promise<void>>
+  return { ...navigator, ...untyped, ...layers, paths: () => navigator.currentPages().map(({ path }) => path.slice(2)) }
 }
 
 const settle = () => new Promise(resolve => setTimeout(resolve, 20))
@@ -81,7 +84,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-it('tells pages what happens to them, in order', async () => {
+it('calls the page hooks in order', async () => {
   const app = await startRuntime('/p/home')
   await app.navigateTo('/p/list?kind=a%20b&mark=1+1&broken=%E0%A4')
   await app.redirectTo('/p/form')
@@ -103,7 +106,7 @@ it('tells pages what happens to them, in order', async () => {
   ])
 })
 
-it('keeps tab pages alive until everything is relaunched', async () => {
+it('keeps tab pages loaded until everything is relaunched', async () => {
   const app = await startRuntime('/p/home')
   await app.navigateTo('/p/list')
   await app.switchTab('/p/mine')
@@ -138,7 +141,7 @@ it('opens a page once for two taps, and lets an interceptor cancel', async () =>
   expect(app.paths()).toEqual(['home', 'list'])
 })
 
-it('follows the back key: first what lies over the page, then the page, and home from a lone one', async () => {
+it('closes a layer with the back key, then the page, and goes home when no page is below', async () => {
   const app = await startRuntime('/p/form')
   await app.navigateTo('/p/list')
   const close = vi.fn(() => forget())
@@ -154,7 +157,7 @@ it('follows the back key: first what lies over the page, then the page, and home
   expect(location.hash).toBe('#/p/home')
 })
 
-it('closes what lies over a top-level page, and leaves the app with the next press of the back key', async () => {
+it('closes a layer over a top-level page, and exits the app with the next back press', async () => {
   const app = await startRuntime('/p/home')
   const places = () => [app.paths(), location.hash, (history.state as { at: number }).at]
   const close = vi.fn(() => forget())
@@ -176,7 +179,7 @@ it('closes what lies over a top-level page, and leaves the app with the next pre
   expect(places()).toEqual([['home', 'list'], '#/p/list', 1])
 })
 
-it('settles the back key before what the answer to a closed dialog sets going', async () => {
+it('finishes handling the back key before a navigation that the closed dialog starts', async () => {
   // As in a real browser, a move through the history takes a moment.
   const go = history.go.bind(history)
   vi.spyOn(history, 'go').mockImplementation(steps => void setTimeout(go, 5, steps))
@@ -193,7 +196,7 @@ it('settles the back key before what the answer to a closed dialog sets going', 
   expect([app.paths(), location.hash]).toEqual([['home', 'list'], '#/p/list'])
 })
 
-it('gives up a slow page when the person presses the back key, and opens it at once the next time', async () => {
+it('cancels opening a slow page when the user presses the back key, and opens it at once the next time', async () => {
   const app = await startRuntime('/p/home')
   await app.navigateTo('/p/list')
   const opened = app.navigateTo('/p/slow')
@@ -208,7 +211,7 @@ it('gives up a slow page when the person presses the back key, and opens it at o
   expect(app.paths()).toEqual(['home', 'list', 'slow'])
 })
 
-it('leaves a page later only if nothing else has been opened, and starts no timer once it has ended', async () => {
+it('runs a delayed navigation only while its page is on top, and starts no timer after unload', async () => {
   const app = await startRuntime('/p/home')
   await app.navigateTo('/p/list')
   const ofList = timers
@@ -225,7 +228,7 @@ it('leaves a page later only if nothing else has been opened, and starts no time
   expect(log).not.toContain('too late')
 })
 
-it('offers to share a page that has something to say, and tells parts only while they are there', async () => {
+it('shows the share button for a page with a share hook, and calls no hooks of unmounted components', async () => {
   const app = await startRuntime('/p/home')
   await app.navigateTo('/p/form')
   expect(document.querySelector('.page:not([inert]) .m-nav-act')).not.toBeNull()
@@ -236,7 +239,7 @@ it('offers to share a page that has something to say, and tells parts only while
   expect(log.filter(line => line.endsWith(' hide'))).toEqual(['home hide', 'form hide', 'part hide', 'form hide'])
 })
 
-it('finds its pages again after a reload, and opens those below when their turn comes', async () => {
+it('restores the stack after a reload, and loads lower pages when they are shown', async () => {
   const before = await startRuntime('/p/home')
   await before.navigateTo('/p/list?day=1')
   await before.navigateTo('/p/form')
@@ -252,7 +255,7 @@ it('finds its pages again after a reload, and opens those below when their turn 
   expect(log.at(-1)).toBe('home ready')
 })
 
-it('goes to an address that the person types', async () => {
+it('goes to an address that the user types', async () => {
   const app = await startRuntime('/p/home')
   await app.navigateTo('/p/list')
   history.pushState(null, '', '#/p/form')

@@ -1,17 +1,17 @@
 import { nextTick, shallowRef, watch, type Component } from 'vue'
-import { formatAddress, parseAddress, type Address } from './address'
+import { pageAddress, parseAddress, type Address, type PagePath, type ParsedAddress, type TabPath } from './address'
 import { DeviceError } from './error'
-import { followStack, openedAt, travel, watchHistory } from './history'
+import { syncHistory, openedAt, moveInHistory, watchHistory } from './history'
 import { withTimeout } from './withTimeout'
 import { closeTopLayer, hasLayer } from './layers'
 import { closeDialogsOf } from './overlay'
 import {
   callHooks,
-  inOrder,
+  enqueue,
   newPage,
   runtime,
   stack,
-  tabPagesAlive,
+  openTabPages,
   topPage,
   type OpenPage,
   type Query,
@@ -28,26 +28,26 @@ const interceptors: Record<NavigationCall, Interceptor[]> = {
   switchTab: [],
 }
 
-/** Asked before every call of that kind; answering false cancels it. */
+/** Runs before every call of that kind; returning false cancels the call. */
 export function addInterceptor(call: NavigationCall, allow: Interceptor) {
   interceptors[call].push(allow)
 }
 
 /** Opens a page on top of the current one. Rejects for a tab page. */
-export const navigateTo = (url: string) => open('navigateTo', url)
+export const navigateTo = (address: Address) => open('navigateTo', address)
 
 /** Opens a page in place of the current one. Rejects for a tab page. */
-export const redirectTo = (url: string) => open('redirectTo', url)
+export const redirectTo = (address: Address) => open('redirectTo', address)
 
-/** Ends every page, tab pages too, and starts again with this one. */
-export const reLaunch = (url: string) => open('reLaunch', url)
+/** Unloads every page, including the tabs, and opens this one. */
+export const reLaunch = (address: Address) => open('reLaunch', address)
 
-/** Shows a tab page and ends the pages above it. Rejects for any other page. */
-export const switchTab = (url: string) => open('switchTab', url)
+/** Shows a tab page and unloads the pages above it. Rejects for any other page. */
+export const switchTab = (address: Address<TabPath>) => open('switchTab', address)
 
-/** Ends the topmost pages. Rejects when there is no page to go back to. */
+/** Unloads the topmost pages. Rejects when there is no page to go back to. */
 export function navigateBack(delta = 1): Promise<void> {
-  return inOrder(async () => {
+  return enqueue(async () => {
     if (stack.value.length < 2) throw new DeviceError('navigateBack:fail no page to go back to')
     const rest = stack.value.slice(0, Math.max(1, stack.value.length - delta))
     await showStack(rest)
@@ -64,16 +64,16 @@ export interface PageInfo {
 export const currentPages = (): PageInfo[] =>
   stack.value.map(({ route, query, exposed }) => ({ path: route.path, query, exposed }))
 
-/** The same call again while it is still opening is a second tap. */
+/** Navigations in progress. Repeating one (a double tap) returns the same promise. */
 const opening = new Map<string, Promise<void>>()
 
 function open(call: NavigationCall, url: string, under: OpenPage[] = []): Promise<void> {
   if (interceptors[call].some(allow => !allow({ url }))) return Promise.resolve()
-  const tap = `${call} ${url}`
-  const known = opening.get(tap)
+  const key = `${call} ${url}`
+  const known = opening.get(key)
   if (known) return known
-  const result = inOrder(async () => moves[call](pageFor(call, url), under)).finally(() => opening.delete(tap))
-  opening.set(tap, result)
+  const result = enqueue(async () => moves[call](pageFor(call, url), under)).finally(() => opening.delete(key))
+  opening.set(key, result)
   return result
 }
 
@@ -90,21 +90,20 @@ function pageFor(call: NavigationCall, url: string): OpenPage {
 const moves: Record<NavigationCall, (page: OpenPage, under: OpenPage[]) => Promise<void>> = {
   navigateTo: page => showStack([...stack.value, page]),
   redirectTo: page => showStack([...stack.value.slice(0, -1), page]),
-  switchTab: page => showStack([tabPagesAlive.get(page.route.path) ?? page]),
-  reLaunch: (page, under) => showStack([...under, page], { endTabs: true }),
+  switchTab: page => showStack([openTabPages.get(page.route.path) ?? page]),
+  reLaunch: (page, under) => showStack([...under, page], { unloadTabs: true }),
 }
 
 const components = new Map<string, Component>()
-const pullDownCode = () => import('./PullDown.vue')
+const loadPullDown = () => import('./PullDown.vue')
 
-/** There while the code of a page is being fetched. */
+/** Set while a page's code is being fetched. */
 const stopWaiting = shallowRef<() => void>()
 
-/** Whether the person waits for a page to come. */
 export const isOpening = () => stopWaiting.value !== undefined
 
-/** The person has gone back or to a tab before a slow page came: then it doesn't open. */
-export function giveUpOpening(): boolean {
+/** Cancels the navigation that is waiting for its page's code. Returns whether there was one. */
+export function cancelOpening(): boolean {
   const wasOpening = isOpening()
   stopWaiting.value?.()
   return wasOpening
@@ -126,27 +125,29 @@ async function componentOf(path: string): Promise<Component | undefined> {
 }
 
 async function fetchComponent(path: string): Promise<Component> {
-  const [component] = await Promise.all([runtime.load(path), runtime.route.get(path)?.pullDown && pullDownCode()])
+  const [component] = await Promise.all([runtime.load(path), runtime.route.get(path)?.pullDown && loadPullDown()])
   components.set(path, component)
   return component
 }
 
-/** Fetches the code of pages that are likely next, so that they open at once. Without a network they wait. */
-export async function prefetchPages(paths: readonly string[]) {
-  for (const path of paths) if (!components.has(path)) await fetchComponent(path).catch(() => undefined)
+/** Fetches the code of pages that are likely to be opened next. Failures are ignored. */
+export async function prefetchPages(paths: readonly PagePath[]) {
+  for (const { path } of paths.map(parseAddress)) {
+    if (!components.has(path)) await fetchComponent(path).catch(() => undefined)
+  }
 }
 
-/** The one place where the stack changes, once the code of the page that comes to the top is there. */
-async function showStack(next: readonly OpenPage[], { endTabs = false } = {}) {
+/** The only place that changes the stack. It first waits for the code of the new top page. */
+async function showStack(next: readonly OpenPage[], { unloadTabs = false } = {}) {
   const covered = topPage()
   const top = next.at(-1) as OpenPage
   const component = await componentOf(top.route.path)
   if (!component) return
-  const before = new Set([...stack.value, ...tabPagesAlive.values()])
-  if (endTabs) tabPagesAlive.clear()
-  for (const page of next) if (runtime.tabPaths.has(page.route.path)) tabPagesAlive.set(page.route.path, page)
-  const kept = new Set([...next, ...tabPagesAlive.values()])
-  for (const page of before) if (!kept.has(page)) endPage(page)
+  const before = new Set([...stack.value, ...openTabPages.values()])
+  if (unloadTabs) openTabPages.clear()
+  for (const page of next) if (runtime.tabPaths.has(page.route.path)) openTabPages.set(page.route.path, page)
+  const kept = new Set([...next, ...openTabPages.values()])
+  for (const page of before) if (!kept.has(page)) unloadPage(page)
   top.component = component
   stack.value = next
   if (covered !== top) {
@@ -154,57 +155,63 @@ async function showStack(next: readonly OpenPage[], { endTabs = false } = {}) {
     if (top.loaded) callHooks(top, 'show')
   }
   await nextTick()
-  await showAddress()
+  await updateHistory()
 }
 
-const showAddress = () =>
-  followStack(stack.value.map(addressOf), isLone(stack.value) ? `/${runtime.tabs[0]?.path}` : undefined, isCovered())
+const updateHistory = () =>
+  syncHistory(
+    stack.value.map(addressOf),
+    needsHomeEntry(stack.value) ? `/${runtime.tabs[0]?.path}` : undefined,
+    needsLayerEntry(),
+  )
+
+const formatAddress = ({ path, query }: ParsedAddress) => pageAddress(`/${path}` as PagePath, query)
 
 const addressOf = ({ route, query }: OpenPage) => formatAddress({ path: route.path, query })
 
-function endPage(page: OpenPage) {
+function unloadPage(page: OpenPage) {
   if (page.loaded) callHooks(page, 'unload')
   page.loaded = false
   closeDialogsOf(page.key)
 }
 
-/** Top-level pages are the first one and the tabs: from them the back key leaves the app. */
+/** The top-level pages are the first route and the tabs. On them the back key exits the app. */
 const isTopLevel = ({ route }: OpenPage) => route === runtime.routes[0] || runtime.tabPaths.has(route.path)
 
-/** A top-level page without any page under it that the back key could go to. */
-const isTopAlone = () => stack.value.length === 1 && !isLone(stack.value)
-const isCovered = () => isTopAlone() && hasLayer()
+/** Whether the stack is a single top-level page. */
+const isOnlyTopLevel = () => stack.value.length === 1 && !needsHomeEntry(stack.value)
+const needsLayerEntry = () => isOnlyTopLevel() && hasLayer()
 
-const isLone = ([bottom]: readonly OpenPage[]) => bottom !== undefined && !isTopLevel(bottom)
+const needsHomeEntry = ([bottom]: readonly OpenPage[]) => bottom !== undefined && !isTopLevel(bottom)
 
-/** What the phone's back key does, and the arrow in the page's bar. */
+/** Handles the device's back key and the arrow in the navigation bar. */
 export function pressBack(): Promise<void> {
   const top = topPage()
-  if (!top || closeTopLayer() || giveUpOpening() || callHooks(top, 'backPress').includes(true)) return Promise.resolve()
+  if (!top || closeTopLayer() || cancelOpening() || callHooks(top, 'backPress').includes(true)) return Promise.resolve()
   if (stack.value.length > 1) return navigateBack()
-  return isTopLevel(top) ? Promise.resolve() : switchTab(`/${runtime.tabs[0]?.path}`)
+  return isTopLevel(top) ? Promise.resolve() : open('switchTab', `/${runtime.tabs[0]?.path}`)
 }
 
-let endWait = () => {}
+let resolveFirstPage = () => {}
 
 /** Resolves when the app has opened its first page. */
-export const firstPage = new Promise<void>(resolve => (endWait = resolve))
+export const firstPage = new Promise<void>(resolve => (resolveFirstPage = resolve))
 
 /**
- * Opens the pages that were open before a reload, or the one that the address names, or the first page. From then on
- * the stack and the browser's history follow each other, until the result is called.
+ * Restores the pages from before a reload, or opens the page in the URL, or else the first route. Then keeps the stack
+ * and the browser's history in sync until the returned function is called.
  */
 export async function openFirstPage(): Promise<() => void> {
   const stop = watchHistory({
-    onMove: followBrowser,
+    onMove: onHistoryMove,
     onAddress: url =>
       void openFromOutside([url])
         .catch(() => undefined)
-        .then(() => inOrder(showAddress)),
+        .then(() => enqueue(updateHistory)),
   })
-  const stopWatching = watch(isCovered, () => void inOrder(showAddress), { flush: 'post' })
-  await openFromOutside(openedAt()).catch(() => reLaunch(`/${runtime.routes[0]?.path}`))
-  endWait()
+  const stopWatching = watch(needsLayerEntry, () => void enqueue(updateHistory), { flush: 'post' })
+  await openFromOutside(openedAt()).catch(() => open('reLaunch', `/${runtime.routes[0]?.path}`))
+  resolveFirstPage()
   return () => {
     stopWatching()
     stop()
@@ -217,22 +224,22 @@ async function openFromOutside(urls: string[]) {
   await open('reLaunch', formatAddress(last), known.map(restoredPage))
 }
 
-const restoredPage = ({ path, query }: Address) => newPage(runtime.route.get(path) as Route, query)
+const restoredPage = ({ path, query }: ParsedAddress) => newPage(runtime.route.get(path) as Route, query)
 
 /**
- * The browser has moved already; when the stack doesn't follow, the browser returns to where it was. That is settled
- * before anything that the person's answer to a dialog, closed by the back key, sets going.
+ * The browser's history has already moved; if the stack didn't change, the move is undone. That is queued now, so it
+ * runs before any navigation started by a dialog that the back key has just closed.
  */
-async function followBrowser(steps: number) {
+async function onHistoryMove(steps: number) {
   const before = stack.value
   const back = steps > 0 ? goBack(steps) : undefined
-  const settle = async () => {
+  const restoreHistory = async () => {
     if (stack.value !== before) return
-    // By then a layer that was asked to close is gone.
+    // Wait for a closing layer to unmount.
     await nextTick()
-    await (isTopAlone() ? showAddress() : travel(steps))
+    await (isOnlyTopLevel() ? updateHistory() : moveInHistory(steps))
   }
-  await Promise.all([back, inOrder(settle)])
+  await Promise.all([back, enqueue(restoreHistory)])
 }
 
 const goBack = (steps: number) => (steps > 1 && stack.value.length > steps ? navigateBack(steps) : pressBack())

@@ -37,7 +37,7 @@ describe('toast and loading indicator', () => {
   beforeEach(() => void vi.useFakeTimers())
   afterEach(() => void vi.useRealTimers())
 
-  it('share one place: the latest wins, and hiding the indicator never hides a toast', async () => {
+  it('replace each other, and hiding the indicator never hides a toast', async () => {
     toast('已删除')
     showLoading('加载中...')
     vi.advanceTimersByTime(10_000)
@@ -61,7 +61,7 @@ describe('toast and loading indicator', () => {
     hideLoading()
   })
 
-  it('leaves a long text long enough to be read', async () => {
+  it('shows a long text long enough to be read', async () => {
     toast('请输入正确的身高，单位为厘米，范围在五十到二百五十之间')
     vi.advanceTimersByTime(2500)
     expect(await shown()).toContain('请输入正确的身高')
@@ -73,7 +73,7 @@ describe('toast and loading indicator', () => {
 describe('questions', () => {
   beforeAll(() => import('./QuestionLayer.vue'))
 
-  it('come one after the other, show markup as text, and tell the answers apart', async () => {
+  it('are queued, show markup as text, and distinguish confirm, cancel and dismissed', async () => {
     const first = dialog({ title: '提示', text: '<b>确定</b>\n删除吗？', confirm: '删除' })
     const second = dialog({ title: '步数', input: { value: '6000' } })
     const third = dialog({ title: '清空' })
@@ -97,7 +97,7 @@ describe('questions', () => {
     expect(closeTopLayer()).toBe(false)
   })
 
-  it('stays until a button is tapped when it must be answered, then gives the focus back', async () => {
+  it('stays until a button is tapped when it must be answered, then restores the focus', async () => {
     find('#before')?.focus()
     const answered = dialog({ text: '体重单位是斤吗？', confirm: '换算', cancel: '保留kg', dismissable: false })
     await vi.waitFor(() => expect(question()).not.toBeNull())
@@ -109,7 +109,7 @@ describe('questions', () => {
     expect(document.activeElement?.id).toBe('before')
   })
 
-  it('gives the index of an action, or nothing', async () => {
+  it('returns the index of the chosen action, or undefined', async () => {
     const meal = actionSheet(['早餐', '午餐'])
     const none = actionSheet(['早餐', '午餐'])
     await vi.waitFor(() => expect(question()).not.toBeNull())
@@ -119,7 +119,7 @@ describe('questions', () => {
     expect(await none).toBeUndefined()
   })
 
-  it('ends with the page that asked, without an answer', async () => {
+  it('closes without an answer when its page unloads', async () => {
     const page = newPage({ path: 'pages/water/water', title: '饮水记录' }, {})
     stack.value = [page]
     const answered = vi.fn()

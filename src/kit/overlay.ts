@@ -6,10 +6,10 @@ export interface DialogOptions {
   title?: string
   text?: string
   confirm?: string
-  /** `false` leaves one button. */
+  /** `false` hides the cancel button. */
   cancel?: string | false
   confirmColor?: string
-  /** `false` where both answers go on: then only a button ends the question. */
+  /** With `false`, only a button closes the dialog, not the back key. */
   dismissable?: boolean
   input?: { placeholder?: string; value?: string; maxlength?: number; inputmode?: 'text' | 'numeric' | 'decimal' }
 }
@@ -22,31 +22,31 @@ export interface DialogAnswer {
 export type Notice =
   { kind: 'toast'; text: string; icon?: 'success' } | { kind: 'loading'; text: string; passTaps: boolean }
 
-interface Asked<Answer> {
+interface PendingAnswer<Answer> {
   id: number
-  /** The page that was on top: its questions end with it. */
+  /** The key of the page that was on top. The question is closed when that page unloads. */
   page: number | undefined
-  settle: (answer: Answer) => void
-  refuse: (error: DeviceError) => void
+  resolve: (answer: Answer) => void
+  reject: (error: DeviceError) => void
 }
 
 export type Question =
-  | ({ kind: 'dialog'; options: DialogOptions } & Asked<DialogAnswer>)
-  | ({ kind: 'sheet'; items: readonly string[]; title: string } & Asked<number | undefined>)
-  | ({ kind: 'pictures'; addresses: readonly string[]; start: number } & Asked<void>)
+  | ({ kind: 'dialog'; options: DialogOptions } & PendingAnswer<DialogAnswer>)
+  | ({ kind: 'sheet'; items: readonly string[]; title: string } & PendingAnswer<number | undefined>)
+  | ({ kind: 'pictures'; addresses: readonly string[]; start: number } & PendingAnswer<void>)
 
 const shown = shallowRef<Notice>()
-let ending: ReturnType<typeof setTimeout> | undefined
+let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Toast or loading indicator: they share one place, and the latest wins. */
+/** The current toast or loading indicator. Only one is shown, and the latest replaces the other. */
 export const notice = readonly(shown)
 
 function show(next: Notice | undefined) {
-  clearTimeout(ending)
+  clearTimeout(toastTimer)
   shown.value = next
 }
 
-/** A short text stays 1.5 s, a long one as long as it takes to read. */
+/** 1.5 s for a short text, up to 6 s for a long one. */
 const readingTime = (text: string) => Math.min(Math.max(1500, text.length * 120), 6000)
 
 export function toast(
@@ -54,7 +54,11 @@ export function toast(
   { icon, duration = readingTime(text) }: { icon?: 'success'; duration?: number } = {},
 ) {
   show({ kind: 'toast', text, icon })
-  ending = setTimeout(show, duration, undefined)
+  toastTimer = setTimeout(show, duration, undefined)
+}
+
+export function hideToast() {
+  if (shown.value?.kind === 'toast') show(undefined)
 }
 
 export function showLoading(text = '', { passTaps = false }: { passTaps?: boolean } = {}) {
@@ -65,42 +69,42 @@ export function hideLoading() {
   if (shown.value?.kind === 'loading') show(undefined)
 }
 
-/** What draws them. Fetched ahead, it lets a question be asked without a network. */
+/** Loads the components that render questions. Prefetch it, so that dialogs also work offline. */
 export const questionCode = () => import('./QuestionLayer.vue')
 
-/** Dialogs and action sheets in the order they were asked; the first one is on the screen. */
+/** The queue of dialogs, action sheets and picture previews. The first one is on the screen. */
 export const questions = shallowReactive<Question[]>([])
 
 let lastId = 0
 
-function ask<Answer>(add: (asked: Asked<Answer>) => void): Promise<Answer> {
-  return new Promise((settle, refuse) => add({ id: ++lastId, page: topPage()?.key, settle, refuse }))
+function ask<Answer>(add: (pending: PendingAnswer<Answer>) => void): Promise<Answer> {
+  return new Promise((resolve, reject) => add({ id: ++lastId, page: topPage()?.key, resolve, reject }))
 }
 
 export function dialog(options: DialogOptions): Promise<DialogAnswer> {
-  return ask(asked => questions.push({ kind: 'dialog', options, ...asked }))
+  return ask(pending => questions.push({ kind: 'dialog', options, ...pending }))
 }
 
-/** For a yes or no: whether the person confirmed. */
+/** Shows a dialog and returns whether the user confirmed. */
 export const confirmed = async (options: DialogOptions) => (await dialog(options)).answer === 'confirm'
 
-/** Gives the index of the chosen item, or nothing. */
+/** Returns the index of the chosen item, or undefined when cancelled. */
 export function actionSheet(items: string[], { title = '' }: { title?: string } = {}): Promise<number | undefined> {
-  return ask(asked => questions.push({ kind: 'sheet', items, title, ...asked }))
+  return ask(pending => questions.push({ kind: 'sheet', items, title, ...pending }))
 }
 
-/** Shows pictures over the whole screen until the person closes them. */
+/** Shows pictures full screen until the user closes them. */
 export function previewImages(addresses: readonly string[], start = 0): Promise<void> {
-  return ask(asked => questions.push({ kind: 'pictures', addresses, start, ...asked }))
+  return ask(pending => questions.push({ kind: 'pictures', addresses, start, ...pending }))
 }
 
-/** Closes the questions of a page that has ended. Nobody is left to answer to, so their promises stay open. */
+/** Closes the questions of an unloaded page. Their promises stay pending, so the page's code doesn't continue. */
 export function closeDialogsOf(pageKey: number) {
   const others = questions.filter(({ page }) => page !== pageKey)
   questions.splice(0, questions.length, ...others)
 }
 
-/** When the code that draws questions can't be fetched, those who asked learn it. */
+/** Rejects all queued questions. Used when their components can't be loaded. */
 export function refuseQuestions() {
-  for (const { refuse } of questions.splice(0)) refuse(new DeviceError('dialog:fail code not available'))
+  for (const { reject } of questions.splice(0)) reject(new DeviceError('dialog:fail code not available'))
 }

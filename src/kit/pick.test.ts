@@ -4,7 +4,7 @@ import { pickFiles, pickImages } from './pick'
 
 const file = (name: string) => new File([name], name, { type: 'image/png' })
 
-/** The person answers the system's picker with these files, or leaves it. */
+/** Makes the system's picker return these files, or be cancelled. */
 function answerWith(files: File[] | 'cancel') {
   const asked = { capture: false, multiple: false, accept: '' }
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
@@ -17,7 +17,7 @@ function answerWith(files: File[] | 'cancel') {
 
 beforeEach(() => vi.restoreAllMocks())
 
-it('yields at most the asked number of pictures, readable by their addresses', async () => {
+it('returns at most the requested number of pictures, readable by their addresses', async () => {
   const asked = answerWith([file('a'), file('b'), file('c')])
   const picked = await pickImages({ count: 2 })
   expect(await Promise.all(picked.map(async address => (await readFile(address)).text()))).toEqual(['a', 'b'])
@@ -31,7 +31,7 @@ it('opens the camera when only that is allowed', async () => {
   expect(asked).toEqual({ capture: true, multiple: false, accept: 'image/*' })
 })
 
-it('says when the person cancelled', async () => {
+it('rejects when the user cancels', async () => {
   answerWith('cancel')
   await expect(pickFiles({ accept: '.pdf' })).rejects.toMatchObject({ errMsg: expect.stringContaining('cancel') })
   expect(document.querySelector('input')).toBeNull()

@@ -13,7 +13,7 @@ interface ImageOptions {
   sources?: ('camera' | 'album')[]
 }
 
-/** Yields the pictures' addresses; they last until the app is closed, `saveFile` keeps one for good. */
+/** Returns temporary addresses, valid until the app is closed. Use `saveFile` to keep a picture. */
 export async function pickImages({ count = 9, sources = ['album', 'camera'] }: ImageOptions = {}): Promise<string[]> {
   const cameraOnly = !sources.includes('album')
   const files = await pick('chooseImage', count, 'image/*', cameraOnly)
@@ -34,7 +34,7 @@ function pick(call: string, count: number, accept: string, cameraOnly = false): 
   input.accept = accept
   input.multiple = count > 1
   if (cameraOnly) input.setAttribute('capture', 'environment')
-  // Outside the document it could be cleared away while the person is still choosing.
+  // A detached input could be garbage-collected while the user is still choosing.
   document.body.append(input)
   return new Promise<File[]>((resolve, reject) => {
     input.onchange = () => resolve([...(input.files ?? [])].slice(0, count))

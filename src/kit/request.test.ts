@@ -43,7 +43,7 @@ it.each([
   ['/json', 500, { code: 5 }],
   ['/html', 404, '<h1>Not found</h1>'],
   ['/empty', 200, ''],
-])('takes %s with status %d for an answer', async (path, status, data) => {
+])('resolves for %s with status %d', async (path, status, data) => {
   expect(await request({ url: origin + path })).toEqual({ status, data })
 })
 
@@ -58,12 +58,12 @@ it('sends a body as JSON beside the given headers', async () => {
   })
 })
 
-it.each(['/never', '/half'])('gives up when %s takes too long', async path => {
-  // The test browser hangs when the time is up in the very moment in which a reply begins.
+it.each(['/never', '/half'])('times out when %s takes too long', async path => {
+  // The test DOM hangs if the timeout fires just as a response begins.
   await expect(request({ url: origin + path, timeout: 500 })).rejects.toMatchObject({ errMsg: 'request:fail timeout' })
 })
 
-it('rejects when nobody answers', async () => {
+it('rejects when there is no response', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined)
   const url = 'http://127.0.0.1:1/'
   const file = blobAddress(new Blob(['x']))
@@ -80,7 +80,7 @@ it('uploads a picked file with its name and fields', async () => {
   expect(body).toMatch(/name="photo"; filename="体检.jpg"\s+Content-Type: image\/jpeg\s+picture/)
 })
 
-it('downloads a file and tells how far it is', async () => {
+it('downloads a file and reports progress', async () => {
   const onProgress = vi.fn()
   const { status, file } = await download({ url: `${origin}/file`, onProgress })
   expect([status, (await readFile(file)).size]).toEqual([200, 300_000])

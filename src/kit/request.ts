@@ -1,7 +1,7 @@
 import { DeviceError } from './error'
 import { blobAddress, readFile } from './files'
 
-/** Any HTTP status is an answer; only no answer and time-out reject. */
+/** Any HTTP status resolves. Only a network failure or a timeout rejects. */
 export interface HttpReply {
   status: number
   /** The parsed JSON, else the text. */
@@ -22,26 +22,26 @@ export async function request(options: Call & { method?: string; body?: unknown 
   const hasBody = body !== undefined && body !== null
   if (hasBody && !headers.has('Content-Type')) headers.set('Content-Type', 'application/json')
 
-  const limit = new AbortController()
-  const timer = setTimeout(() => limit.abort(), timeout)
+  const controller = new AbortController()
+  const timer = setTimeout(() => controller.abort(), timeout)
   try {
-    const reply = await fetch(url, {
+    const response = await fetch(url, {
       method,
       headers,
       body: hasBody ? JSON.stringify(body) : undefined,
       cache: 'no-store',
-      signal: limit.signal,
+      signal: controller.signal,
     })
-    return { status: reply.status, data: parsed(await reply.text()) }
+    return { status: response.status, data: parsed(await response.text()) }
   } catch (error) {
-    throw new DeviceError(`request:fail ${limit.signal.aborted ? 'timeout' : error}`)
+    throw new DeviceError(`request:fail ${controller.signal.aborted ? 'timeout' : error}`)
   } finally {
     clearTimeout(timer)
   }
 }
 
 interface Transfer extends Call {
-  /** Told the share that has passed, 0 to 100. */
+  /** Called with the progress, 0 to 100. */
   onProgress?: (percent: number) => void
 }
 
@@ -56,13 +56,13 @@ export async function upload(
   return { status: call.status, data: parsed(call.responseText) }
 }
 
-/** Yields the file under a `blob:` address that lasts until the app is closed or the file removed. */
+/** Returns the file as a `blob:` address, valid until the app is closed or the file is removed. */
 export async function download(options: Transfer): Promise<{ status: number; file: string }> {
   const call = await transfer('download', options)
   return { status: call.status, file: blobAddress(call.response) }
 }
 
-/** `fetch` reports no progress of what it sends, so files travel the older way. */
+/** Uses XMLHttpRequest, because `fetch` doesn't report upload progress. */
 function transfer(kind: 'upload' | 'download', options: Transfer, form?: FormData): Promise<XMLHttpRequest> {
   const { url, headers = {}, timeout = defaultTimeout, onProgress } = options
   return new Promise((resolve, reject) => {

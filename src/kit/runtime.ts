@@ -1,10 +1,11 @@
 import { shallowReactive, shallowRef, type Component } from 'vue'
+import type { Address } from './address'
 
 export interface Route {
   /** Address without the leading "/". */
   path: string
   title: string
-  /** The page draws its own top area in place of the phone's bar. */
+  /** The page draws its own top area instead of the navigation bar. */
   ownBar?: boolean
   pullDown?: boolean
   noScroll?: boolean
@@ -20,7 +21,7 @@ export interface Tab {
 
 export type Query = Record<string, string>
 
-/** What a page can answer to; the functions of `page.ts` fill it in while the page is set up. */
+/** The events that a page can handle. Handlers are registered with the functions of `page.ts`. */
 export interface PageHooks {
   load: (query: Query) => void
   show: () => void
@@ -37,7 +38,7 @@ export interface PageHooks {
 
 export interface ShareMessage {
   title?: string
-  path?: string
+  path?: Address
   imageUrl?: string
 }
 
@@ -46,9 +47,9 @@ export interface OpenPage {
   readonly route: Route
   readonly query: Query
   title: string
-  /** Absent until the page is first on top: pages under a restored one wait for their turn. */
+  /** Undefined until the page is first on top: after a reload, lower pages load only when they are shown. */
   component?: Component
-  /** True between its first and its last moment on the screen's stack. */
+  /** True from the load hook until the unload hook. */
   loaded: boolean
   hooks: { [K in keyof PageHooks]?: PageHooks[K][] }
   exposed?: unknown
@@ -58,9 +59,9 @@ export interface RuntimeConfig {
   name: string
   routes: readonly Route[]
   tabs: readonly Tab[]
-  /** Loads a page's component; a route without a page gets the stand-in. */
+  /** Loads a page's component, or the placeholder if the route has no page yet. */
   load: (path: string) => Promise<Component>
-  /** Told when the code of a page or a dialog could not be fetched. */
+  /** Called when the code of a page or a dialog could not be fetched. */
   onLoadFailed: () => void
 }
 
@@ -71,20 +72,20 @@ interface Runtime extends RuntimeConfig {
 
 export let runtime: Runtime
 
-/** The page stack, bottom first; what lies on top is on the screen. */
+/** The page stack, bottom first. The last page is on the screen. */
 export const stack = shallowRef<readonly OpenPage[]>([])
 
-/** Tab pages stay alive while others are shown, until everything is relaunched. */
-export const tabPagesAlive = shallowReactive(new Map<string, OpenPage>())
+/** Tab pages stay loaded while other pages are shown, until `reLaunch`. */
+export const openTabPages = shallowReactive(new Map<string, OpenPage>())
 
 export const topPage = (): OpenPage | undefined => stack.value.at(-1)
 
-let running: Promise<void> = Promise.resolve()
+let queue: Promise<void> = Promise.resolve()
 
-/** Whatever changes the stack, or depends on who is on top, waits for the navigations that have begun before. */
-export function inOrder(work: () => void | Promise<void>): Promise<void> {
-  const result = running.then(work)
-  running = result.catch(() => undefined)
+/** Runs `work` after all earlier navigations. For anything that changes the stack or depends on the top page. */
+export function enqueue(work: () => void | Promise<void>): Promise<void> {
+  const result = queue.then(work)
+  queue = result.catch(() => undefined)
   return result
 }
 
@@ -103,7 +104,7 @@ export function newPage(route: Route, query: Query): OpenPage {
   return shallowReactive({ key: ++lastKey, route, query, title: route.title, loaded: false, hooks })
 }
 
-/** Runs what a page registered for a moment. One failing hook spoils neither the others nor the way to the next page. */
+/** Calls a page's handlers for an event. A handler that throws stops neither the others nor the navigation. */
 export function callHooks<K extends keyof PageHooks>(page: OpenPage, name: K, ...args: Parameters<PageHooks[K]>) {
   return (page.hooks[name] ?? []).map(hook => {
     try {

@@ -4,7 +4,7 @@ import { callHooks, type OpenPage } from './runtime'
 
 export const canShare = ({ hooks }: OpenPage) => Boolean(hooks.shareAppMessage ?? hooks.shareTimeline)
 
-/** Offers the page through the device's share menu; where there is none, its address is copied. */
+/** Opens the device's share menu for the page. Without such a menu, copies the page's URL. */
 export async function sharePage(page: OpenPage) {
   const [message] = [...callHooks(page, 'shareAppMessage'), ...callHooks(page, 'shareTimeline')]
   const title = message?.title || page.title
@@ -15,6 +15,6 @@ export async function sharePage(page: OpenPage) {
       () => toast('复制失败，请重试'),
     )
   }
-  // The person closing the menu is no failure.
+  // It rejects when the user closes the menu, which isn't an error.
   await navigator.share({ title, url }).catch(() => undefined)
 }

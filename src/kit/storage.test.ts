@@ -2,7 +2,7 @@ import { IDBFactory } from 'fake-indexeddb'
 import { openDB } from 'idb'
 import { beforeEach, expect, it, vi } from 'vitest'
 
-/** Starts the app anew on the same device; the one before goes on like a second window. */
+/** Restarts the app on the same device. The earlier instance keeps running, like a second window. */
 async function start() {
   vi.resetModules()
   const storage = await import('./storage')
@@ -23,7 +23,7 @@ async function putOnDevice(key: string, value: unknown) {
   database.close()
 }
 
-/** The device takes short texts only. */
+/** Makes the database reject long values. */
 const fillDevice = () => {
   const put = IDBObjectStore.prototype.put
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(function (this: IDBObjectStore, value, key) {
@@ -33,7 +33,7 @@ const fillDevice = () => {
 }
 const long = 'x'.repeat(200)
 
-/** Lets everything run that belongs to the same task. */
+/** Runs the microtasks of the current task. */
 const endOfTask = async () => {
   for (let i = 0; i < 50; i++) await null
 }
@@ -45,7 +45,7 @@ beforeEach(() => {
   vi.stubGlobal('indexedDB', new IDBFactory())
 })
 
-it('keeps any JSON value over a restart and hands out fresh copies', async () => {
+it('keeps any JSON value across a restart and returns new copies', async () => {
   const before = await start()
   const values = { list: [{ weight: 60.5 }], text: '', zero: 0, no: false, nothing: null, name: '王小明' }
   for (const [key, value] of Object.entries(values)) before.writeItem(key, value)
@@ -59,7 +59,7 @@ it('keeps any JSON value over a restart and hands out fresh copies', async () =>
   expect(after.readItem('list')).toEqual(values.list)
 })
 
-it('has handed a write to the device before the task ends', async () => {
+it('sends a write to the database before the task ends', async () => {
   const storage = await start()
   const handedOver = vi.spyOn(IDBTransaction.prototype, 'commit')
   storage.writeItem('entry', 'saved')
@@ -67,7 +67,7 @@ it('has handed a write to the device before the task ends', async () => {
   expect(handedOver).toHaveBeenCalledOnce()
 })
 
-it('gives refused writes their old values back and says so', async () => {
+it('rolls back failed writes and rejects', async () => {
   const storage = await start()
   storage.writeItem('record', 'old')
   await storage.settled()
@@ -88,7 +88,7 @@ it('gives refused writes their old values back and says so', async () => {
 it.each([
   ['taken', 'newer', 'newer'],
   ['refused too', `${long}!`, 'old'],
-])('after a refused write, one that came later and was %s decides', async (_, newer, kept) => {
+])('after a failed write, a later write that was %s decides the value', async (_, newer, kept) => {
   const storage = await start()
   storage.writeItem('record', 'old')
   await storage.settled()
@@ -130,7 +130,7 @@ it('encrypts what an older version left readable', async () => {
   expect((await start()).readItem('token')).toBe('plain')
 })
 
-it('keeps secrets for this run only where nothing can encrypt', async () => {
+it('keeps secrets for this run only when encryption is unavailable', async () => {
   vi.stubGlobal('crypto', {})
   const storage = await start()
   storage.writeItem('token', 'secret')
@@ -160,7 +160,7 @@ it('shows one window what the other wrote and removed', async () => {
   await vi.waitFor(() => expect(one.itemKeys()).toEqual(['token']))
 })
 
-it('goes on after another window has changed the database', async () => {
+it('keeps working after another window has changed the database', async () => {
   const storage = await start()
   const newer = await openDB('phone', 2)
   storage.writeItem('entry', 'kept')
@@ -168,7 +168,7 @@ it('goes on after another window has changed the database', async () => {
   expect(await newer.get('items', 'entry')).toBe('"kept"')
 })
 
-it('starts without the device when that does not answer, and never writes over what it could not read', async () => {
+it('starts empty when the database hangs, and never overwrites what it could not read', async () => {
   const before = await start()
   before.writeItem('record', 'ten years')
   await before.settled()

@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { pageAddress } from '@/kit/address'
 import * as navigator from '@/kit/navigator'
 import { notice } from '@/kit/overlay'
 import { readItem, removeItem, writeItem } from '@/kit/storage'
-import { consumeLoginRedirect, guardNavigation, openPage } from '@/utils/router'
+import { consumeLoginRedirect, guardNavigation, openLink, openPage } from '@/utils/router'
 import { storage } from '@/utils/storage'
 
 vi.mock('@/kit/navigator', () => {
@@ -12,7 +13,7 @@ vi.mock('@/kit/navigator', () => {
 
 const home = '/pages/index/index'
 const login = '/pages/login/login'
-const sport = '/pages/health-checkin/health-checkin?tab=sport'
+const sport = pageAddress('/pages/health-checkin/health-checkin', { tab: 'sport' })
 
 function signIn(openid: string, token: string) {
   storage.set('openid', openid)
@@ -27,7 +28,7 @@ beforeEach(() => {
 
 describe('openPage', () => {
   it.each([
-    ['/pages/mine/mine?x=1', 'navigateTo', 'switchTab', '/pages/mine/mine'],
+    [pageAddress('/pages/mine/mine', { x: 1 }), 'navigateTo', 'switchTab', '/pages/mine/mine'],
     [sport, 'navigateTo', 'navigateTo', sport],
     [sport, 'redirectTo', 'redirectTo', sport],
     [sport, 'reLaunch', 'reLaunch', sport],
@@ -37,8 +38,8 @@ describe('openPage', () => {
     expect(navigator[call]).toHaveBeenCalledExactlyOnceWith(target)
   })
 
-  it.each(['/pages/splash/splash', '/pages/none/none'])('%s opens nothing', address => {
-    openPage(address)
+  it.each(['/pages/splash/splash', '/pages/none/none'])('%s opens nothing', link => {
+    openLink(link)
     expect(notice.value).toMatchObject({ text: '该模块迁移中，敬请期待' })
     expect(navigator.navigateTo).not.toHaveBeenCalled()
   })
@@ -53,7 +54,7 @@ describe('the guard', () => {
     ['/pages/mall/mall', true],
     ['/pages/mall/detail/detail?id=3', true],
     [login, true],
-  ])('lets a stranger open %s: %s', (url, allowed) => {
+  ])('lets a signed-out user open %s: %s', (url, allowed) => {
     expect(guardNavigation({ url })).toBe(allowed)
     expect(readItem('login_redirect')).toBe(allowed ? undefined : url)
     expect(vi.mocked(navigator.reLaunch).mock.calls).toEqual(allowed ? [] : [[login]])
@@ -66,7 +67,7 @@ describe('the guard', () => {
     ['demo_1', 't1', false],
     ['local_1', 't1', false],
     ['', 't1', false],
-  ])('takes openid "%s" with token "%s" for signed in: %s', (openid, token, signedIn) => {
+  ])('counts openid "%s" with token "%s" as signed in: %s', (openid, token, signedIn) => {
     signIn(openid, token)
     expect(guardNavigation({ url: sport })).toBe(signedIn)
   })

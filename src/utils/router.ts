@@ -1,4 +1,5 @@
-import { navigateTo, redirectTo, reLaunch, switchTab } from '@/kit/navigator'
+import type { Address, PagePath, TabPath } from '@/kit/address'
+import { navigateTo, redirectTo, reLaunch, switchTab, type NavigationCall } from '@/kit/navigator'
 import { toast } from '@/kit/overlay'
 import { readItem, removeItem, writeItem } from '@/kit/storage'
 import { routablePages, tabPages } from '@/routes'
@@ -9,8 +10,8 @@ const home = '/pages/index/index'
 const login = '/pages/login/login'
 const redirectKey = 'login_redirect'
 
-/** What opens without a sign-in. */
-const publicPages: ReadonlySet<string> = new Set([
+/** The pages that open without a sign-in. */
+const publicPages: ReadonlySet<string> = new Set<PagePath | '/dev'>([
   home,
   '/pages/services/services',
   '/pages/mall/mall',
@@ -28,36 +29,41 @@ const publicPages: ReadonlySet<string> = new Set([
 
 const pathOf = (address: string) => address.split('?', 1)[0] ?? ''
 
+export const isTabAddress = (text: string): text is Address<TabPath> => tabPages.has(pathOf(text))
+
+/** Checks an address that comes from outside the code: from storage, a query or the server. */
+export const isPageAddress = (text: string): text is Address => isTabAddress(text) || routablePages.has(pathOf(text))
+
 const openers = { navigateTo, redirectTo, reLaunch }
 
-/** Opens any page by its address: a tab by switching to it, anything else as `mode` says. */
-export function openPage(address: string, mode: keyof typeof openers | 'switchTab' = 'navigateTo') {
-  if (!address) return
-  const path = pathOf(address)
-  if (mode === 'switchTab' || tabPages.has(path)) follow(switchTab(path))
-  else if (routablePages.has(path)) follow(openers[mode](address))
+/** Opens any page: a tab by switching to it, any other page as `mode` says. */
+export const openPage: (address: Address, mode?: NavigationCall) => void = openLink
+
+/** `openPage` for an address from outside the code. An unknown page shows a toast. */
+export function openLink(link: string, mode: NavigationCall = 'navigateTo') {
+  if (!link) return
+  if (mode === 'switchTab' || isTabAddress(link)) logFailure(switchTab(pathOf(link) as TabPath))
+  else if (isPageAddress(link)) logFailure(openers[mode](link))
   else toast('该模块迁移中，敬请期待')
 }
 
-const follow = (opening: Promise<void>) => {
-  opening.catch((error: unknown) => console.warn('[router]', error))
+function logFailure(navigation: Promise<void>) {
+  navigation.catch((error: unknown) => console.warn('[router]', error))
 }
 
 export const isSignedIn = () => !isGuestOpenid(currentOpenid()) && Boolean(storage.get('token'))
 
-/** Asked before every navigation but going back. A refused target is remembered, and opens after the sign-in. */
+/** Runs before every navigation except going back. A refused target is stored, and opens after the sign-in. */
 export function guardNavigation({ url }: { url: string }): boolean {
   if (!url || publicPages.has(pathOf(url)) || isSignedIn()) return true
   writeItem(redirectKey, url)
-  follow(reLaunch(login))
+  logFailure(reLaunch(login))
   return false
 }
 
-/** The target that the guard remembered, once. */
-export function consumeLoginRedirect(fallback = home): string {
+/** Returns the target that the guard stored, and removes it. */
+export function consumeLoginRedirect(fallback: Address = home): Address {
   const target = readItem(redirectKey)
   removeItem(redirectKey)
-  if (typeof target !== 'string') return fallback
-  const path = pathOf(target)
-  return path !== login && (tabPages.has(path) || routablePages.has(path)) ? target : fallback
+  return typeof target === 'string' && isPageAddress(target) && pathOf(target) !== login ? target : fallback
 }
