@@ -2,7 +2,7 @@ import { numberOf } from '@/lib/numbers'
 import type { BloodPressureEntry } from '@/utils/checkinLists'
 import { textOf } from '@/lib/json'
 import type { ListedKind } from '../readings/readings'
-import { gradeBloodPressureForList } from './levels'
+import { gradeBloodPressureForList } from '@/health/pressure/levels'
 
 const figureOf = ({ systolic, diastolic }: BloodPressureEntry) => `${systolic || '--'}/${diastolic || '--'}`
 

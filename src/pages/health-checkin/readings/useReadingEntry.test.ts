@@ -36,7 +36,7 @@ it('asks what went before a raised blood pressure, and keeps the answer as it wa
 it.each([
   ['its button', (app: App) => app.tap('我知道了'), '+1积分'],
   ['the back key', async () => (await import('@/kit/navigator')).pressBack(), '+1积分'],
-  ['the end of the app', (app: App) => app.restart('/pages/health-checkin/blood-pressure/record-list'), '三级高血压'],
+  ['closing the app', (app: App) => app.restart('/pages/health-checkin/blood-pressure/record-list'), '三级高血压'],
 ])('a dangerous reading is saved once when its dialog is closed by %s', async (_way, close, next) => {
   const app = await start('blood-pressure')
   await fill(app, { 收缩压: '182', 舒张压: '112', 备注: '头晕' })
@@ -70,7 +70,7 @@ it('warns of a low random blood sugar, and gives points for the first of the day
   ])
 })
 
-it('a reading of an earlier day stands under that day and earns nothing', async () => {
+it('a reading of an earlier day is listed under that day and earns nothing', async () => {
   const app = await start('blood-sugar')
   await app.store(listKey(app, 'blood-sugar'), [
     { id: 1, date: '2026-03-11', value: 6, createTime: '2026-03-11 07:00:00' },
@@ -96,7 +96,7 @@ it('records the four lipids', async () => {
   ])
 })
 
-it('refuses what is no blood pressure, and leaves it in the form', async () => {
+it('refuses an invalid blood pressure and keeps it in the form', async () => {
   const app = await start('blood-pressure')
   await app.type('舒张压', '70')
   for (const [typed, reason] of [

@@ -2,7 +2,7 @@ import { useEntryDay } from '@/composables/useEntryDay'
 import { useRecording } from '@/composables/useRecording'
 import { forgetDraft, useDraft } from '@/kit/draft'
 import { prefetchPages } from '@/kit/navigator'
-import { dialog } from '@/kit/overlay'
+import { dialog, hideToast } from '@/kit/overlay'
 import { onReady } from '@/kit/page'
 import { newEntry, readCheckinList, type ListEntries } from '@/utils/checkinLists'
 import { newestFirst } from '@/utils/checkinTimes'
@@ -10,7 +10,7 @@ import type { CheckinValues } from '@/utils/healthRecord'
 import type { Level } from '@/health/levels'
 import { successAddress, successPage, type CheckinSuccessQuery } from '../success/query'
 
-/** What sets the kinds apart when a reading is saved. The points are for the first one of today. */
+/** The points are given for today's first reading of a kind. */
 const kinds = {
   'blood-pressure': { unit: 'mmHg', points: 1, hasTime: true, logTag: '[bp-add]' },
   'blood-sugar': { unit: 'mmol/L', points: 2, hasTime: true, logTag: '[blood-sugar-add]' },
@@ -23,13 +23,13 @@ interface Reading<List extends keyof typeof kinds> {
   /** What the list alone keeps. */
   listed?: Partial<ListEntries[List]>
   verdict: Level
-  /** The figures as the success page takes them. */
+  /** The values for the success page's query. */
   shown: Pick<CheckinSuccessQuery, 'value' | 'period' | 'tc' | 'tg' | 'hdl' | 'ldl'>
-  /** Told in a dialog when the reading is dangerous. */
+  /** Shown in a dialog when the reading is dangerous. */
   alert?: { title: string; lines: string[] }
 }
 
-/** The form of an entry page with its day, and the way from its button to the success page. */
+/** An entry page's form and date. `save` stores the reading, warns if it is dangerous and opens the success page. */
 export function useReadingEntry<List extends keyof typeof kinds, Form extends object>(list: List, emptyForm: Form) {
   const { unit, points, hasTime, logTag } = kinds[list]
   const form = useDraft('form', { ...emptyForm, date: '' }, { forTheDay: true })
@@ -37,7 +37,7 @@ export function useReadingEntry<List extends keyof typeof kinds, Form extends ob
   const { busy, record } = useRecording(logTag)
   onReady(() => prefetchPages([successPage]))
 
-  /** The reading is safe before the dialog opens: whoever reads it may put the phone down and call a doctor. */
+  /** The reading is stored before the dialog opens, because the user may leave the app to call a doctor. */
   function save({ values, listed, verdict: { level, levelType }, shown, alert }: Reading<List>) {
     const now = newEntry()
     const isOfToday = date.value === now.date
@@ -58,7 +58,7 @@ export function useReadingEntry<List extends keyof typeof kinds, Form extends ob
       place: (entries, entry) => newestFirst([entry, ...entries]),
       done: () => forgetDraft(form),
       resultPage: async () => {
-        if (alert && levelType === 'danger') await tell(alert.title, alert.lines)
+        if (alert && levelType === 'danger') await showAlert(alert.title, alert.lines)
         return address
       },
       leaveAfter: 1200,
@@ -68,7 +68,10 @@ export function useReadingEntry<List extends keyof typeof kinds, Form extends ob
   return { form, date, busy, save }
 }
 
-const tell = (title: string, lines: string[]) =>
-  dialog({ title, text: lines.join('\n'), confirm: '我知道了', cancel: false }).catch((error: unknown) =>
+function showAlert(title: string, lines: string[]) {
+  // A toast about an earlier attempt to save would cover the emergency advice.
+  hideToast()
+  return dialog({ title, text: lines.join('\n'), confirm: '我知道了', cancel: false }).catch((error: unknown) =>
     console.warn('[reading] no dialog', error),
   )
+}

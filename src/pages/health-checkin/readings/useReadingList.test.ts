@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
-import { addCheckin } from '../../../../server/checkins'
+import { addCheckin } from '../../../../server/subjects/checkins'
 import { newcomer } from '../../../../server/people'
 import type { Store } from '../../../../server/store'
 import { startApp } from '../../../../tests/app'

@@ -1,6 +1,6 @@
-import { formatAddress } from '@/kit/address'
+import { pageAddress } from '@/kit/address'
 
-/** All that the success page knows of a reading. */
+/** The success page's only input. */
 export type CheckinSuccessQuery = Partial<
   Record<
     'type' | 'value' | 'unit' | 'status' | 'levelType' | 'points' | 'date' | 'period' | 'tc' | 'tg' | 'hdl' | 'ldl',
@@ -8,6 +8,6 @@ export type CheckinSuccessQuery = Partial<
   >
 >
 
-export const successPage = 'pages/health-checkin/success/success'
+export const successPage = '/pages/health-checkin/success/success'
 
-export const successAddress = (query: CheckinSuccessQuery) => formatAddress({ path: successPage, query })
+export const successAddress = (query: CheckinSuccessQuery) => pageAddress(successPage, query)

@@ -1,15 +1,28 @@
+import type { Level } from '@/health/levels'
+import { lipids, lipidValueLabel } from '@/health/lipids/levels'
+import { analyzeBloodPressure, urgentPressureAdvice } from '@/health/pressure/analysis'
+import { analyzeBloodSugar } from '@/health/sugar/analysis'
 import { localDateTimeText } from '@/lib/dates'
-import { lipids } from '../blood-lipid/levels'
+import { numberOf } from '@/lib/numbers'
 import type { CheckinSuccessQuery } from './query'
 
-type Told = CheckinSuccessQuery & Record<'value' | 'unit' | 'status' | 'date', string>
+/** The query with its defaults. */
+type Reading = CheckinSuccessQuery & Record<'value' | 'unit' | 'status' | 'date', string>
+
+type Detail = [label: string, value: string, level?: Level]
 
 interface Kind {
-  figure?: (told: Told) => string | undefined
-  details: (told: Told) => [label: string, value: string][]
+  /** For a kind with several values: the one shown as the main figure. */
+  figure?: (reading: Reading) => { name: string; value?: string }
+  details: (reading: Reading) => Detail[]
+  /** Derived from the values, so that an address can't put its own text on the page as medical advice. */
+  urgentAdvice?: (reading: Reading) => string[]
   /** Why a health manager is recommended after a dangerous reading. */
-  advisor: (told: Told) => string
+  advisor: (reading: Reading) => string
 }
+
+/** A missing value is neither high nor low. */
+const measured = (text?: string) => numberOf(text) || NaN
 
 const bloodPressure: Kind = {
   details: ({ value, date, period }) => {
@@ -21,6 +34,10 @@ const bloodPressure: Kind = {
       ['测量备注', period || '无'],
     ]
   },
+  urgentAdvice: ({ value, period: contextText }) => {
+    const [systolic, diastolic] = value.split('/')
+    return urgentPressureAdvice(analyzeBloodPressure(measured(systolic), measured(diastolic), { contextText }))
+  },
   advisor: () => '您的血压偏高明显，建议在专业健康管理师指导下进行系统调理和血压管理。',
 }
 
@@ -30,6 +47,7 @@ const bloodSugar: Kind = {
     ['测量时间', date],
     ['测量时段', period || '空腹'],
   ],
+  urgentAdvice: ({ value, period = '' }) => [analyzeBloodSugar(measured(value), period).warning].filter(Boolean),
   advisor: ({ status }) =>
     status.includes('低')
       ? '您本次为低血糖，建议立即补充糖分并于15分钟后复测；若反复出现或症状不缓解，请尽快联系健康管理师或就医。'
@@ -37,10 +55,14 @@ const bloodSugar: Kind = {
 }
 
 const bloodLipid: Kind = {
-  figure: ({ tc }) => tc,
-  details: told => [
-    ...lipids.map(({ name, short }): [string, string] => [name, `${told[short] || '--'} ${told.unit}`]),
-    ['测量时间', told.date],
+  figure: ({ tc }) => ({ name: '总胆固醇', value: tc }),
+  details: reading => [
+    ...lipids.map(({ key, name, short }): Detail => [
+      name,
+      `${reading[short] || '--'} ${reading.unit}`,
+      lipidValueLabel(measured(reading[short]), key),
+    ]),
+    ['测量时间', reading.date],
   ],
   advisor: () => '您的血脂偏高明显，建议在专业健康管理师指导下进行饮食和生活方式调整。',
 }
@@ -59,26 +81,27 @@ const kinds = new Map([
   ['blood-lipid', bloodLipid],
 ])
 
-/** What the page shows for a query, of which anything may be missing. */
+/** What the page shows for a query, in which any value may be missing. */
 export function resultOf(query: CheckinSuccessQuery) {
   const type = query.type || 'blood-pressure'
   const levelType = query.levelType || 'normal'
-  const told = {
+  const reading = {
     ...query,
     value: query.value || '--/--',
     unit: query.unit || 'mmHg',
     status: query.status || '正常',
     date: query.date || localDateTimeText(),
   }
-  const { figure, details, advisor } = kinds.get(type) ?? anyOther
+  const { figure, details, urgentAdvice, advisor } = kinds.get(type) ?? anyOther
   return {
     type,
-    value: figure ? figure(told) : told.value,
-    unit: told.unit,
-    status: told.status,
+    figure: figure?.(reading) ?? { name: '', value: reading.value },
+    unit: reading.unit,
+    status: reading.status,
     levelType,
-    details: details(told),
+    urgentAdvice: urgentAdvice?.(reading) ?? [],
+    details: details(reading),
     points: parseInt(query.points ?? '', 10) || 0,
-    advisorDesc: levelType === 'danger' ? advisor(told) : '',
+    advisorDesc: levelType === 'danger' ? advisor(reading) : '',
   }
 }

@@ -1,14 +1,15 @@
-import type { AdviceRule } from '@/health/advice/rules'
-import { from, type Level, type Scale } from '@/health/levels'
-import { reaches, type Pressure } from './levels'
+import type { AdviceRule } from '../advice/rules'
+import { from, type Level, type Scale } from '../levels'
+import { eitherLow, reaches, type Pressure } from './levels'
+import { symptoms } from './symptoms'
 
 export interface BloodPressureAnalysis extends Level {
   tips: string[]
   warning: string
   needDoctor: boolean
-  /** A raised reading was put down to what went before it. */
+  /** A raised reading is explained by exercise or a temporary factor. */
   contextual: boolean
-  /** A raised reading of a child, which the limits for adults don't judge. */
+  /** A child's raised reading, to which the limits for adults don't apply. */
   minor: boolean
 }
 
@@ -30,7 +31,7 @@ export const contexts: Scale<string, MeasureContext> = {
 
 type Verdict = Level & Pick<BloodPressureAnalysis, 'tips'> & Partial<BloodPressureAnalysis>
 
-const passing = (context: MeasureContext, measureAgain: string): Verdict => ({
+const temporaryRise = (context: MeasureContext, measureAgain: string): Verdict => ({
   level: `${context}一过性升高`,
   levelType: 'normal',
   tips: [`${context}测量血压会生理性偏高，不能据此判断高血压`, measureAgain, '以晨起、安静状态下的复测结果为准'],
@@ -39,7 +40,10 @@ const passing = (context: MeasureContext, measureAgain: string): Verdict => ({
 
 const isRaised = reaches(140, 90)
 
-/** Circumstances and age excuse the first grade only. */
+export const emergencyTip = '如果出现头痛、胸闷、视物模糊，立即拨打120'
+export const lowPressureTip = '血压偏低，请休息后复测；如有头晕、乏力请及时就医'
+
+/** Used by the entry page and the success page. Circumstances and age change the level of grade 1 only. */
 export const analyses: Scale<Pressure & { context: MeasureContext; isMinor: boolean }, Verdict> = {
   steps: [
     [
@@ -47,7 +51,7 @@ export const analyses: Scale<Pressure & { context: MeasureContext; isMinor: bool
       {
         level: '3级高血压（重度）',
         levelType: 'danger',
-        tips: ['立即休息，不要活动', '尽快服用降压药（如已开药）', '如果出现头痛、胸闷、视物模糊，立即拨打120'],
+        tips: ['立即休息，不要活动', '尽快服用降压药（如已开药）', emergencyTip],
         warning: '🚨 血压严重升高，请立即就医！',
         needDoctor: true,
       },
@@ -67,8 +71,14 @@ export const analyses: Scale<Pressure & { context: MeasureContext; isMinor: bool
         needDoctor: true,
       },
     ],
-    [reading => isRaised(reading) && reading.context === '运动后', passing('运动后', '请安静休息10-15分钟后复测一次')],
-    [reading => isRaised(reading) && reading.context !== '', passing('一过性因素', '请情绪平稳、静坐5分钟后复测')],
+    [
+      reading => isRaised(reading) && reading.context === '运动后',
+      temporaryRise('运动后', '请安静休息10-15分钟后复测一次'),
+    ],
+    [
+      reading => isRaised(reading) && reading.context !== '',
+      temporaryRise('一过性因素', '请情绪平稳、静坐5分钟后复测'),
+    ],
     [
       reading => isRaised(reading) && reading.isMinor,
       {
@@ -111,6 +121,7 @@ export const analyses: Scale<Pressure & { context: MeasureContext; isMinor: bool
         ],
       },
     ],
+    [eitherLow, { level: '偏低', levelType: 'warning', tips: [lowPressureTip] }],
   ],
   otherwise: {
     level: '正常',
@@ -121,15 +132,27 @@ export const analyses: Scale<Pressure & { context: MeasureContext; isMinor: bool
 
 export const tipsForTheElderly = ['老年人降压目标可适当放宽，不要降太低', '体位变化时要慢，防止体位性低血压']
 
-/** What the dialog on a dangerous reading says about the circumstances. */
+/** Shown in the dialog about a dangerous reading. */
 export const circumstanceAdvice: AdviceRule<string, 'lines'>[] = [
   { when: mentions('运动'), add: { lines: ['运动后立即测量血压会偏高，建议休息10-15分钟后再次测量'] } },
   { when: mentions('熬夜'), add: { lines: ['熬夜会导致血压升高，建议休息后再次测量，注意作息规律'] } },
   { when: mentions('饮酒'), add: { lines: ['饮酒会导致血压波动，建议休息后再次测量，注意限酒'] } },
   { when: mentions('吸烟'), add: { lines: ['吸烟会导致血压升高，建议休息后再次测量，尽早戒烟'] } },
-  { when: mentions('头晕', '头疼'), add: { lines: ['您有头晕头痛症状，建议立即休息，如症状不缓解请及时就医'] } },
-  { when: mentions('胸闷', '气短'), add: { lines: ['您有胸闷气短症状，建议立即休息，如症状不缓解请及时就医'] } },
-  { when: mentions('恶心', '呕吐'), add: { lines: ['您有恶心呕吐症状，建议立即休息，如症状不缓解请及时就医'] } },
+]
+
+export const symptomAdvice: AdviceRule<string, 'lines'>[] = [
+  {
+    when: text => symptoms.headache.test(text),
+    add: { lines: ['您有头晕头痛症状，建议立即休息，如症状不缓解请及时就医'] },
+  },
+  {
+    when: text => symptoms.chest.test(text),
+    add: { lines: ['您有胸闷气短症状，建议立即休息，如症状不缓解请及时就医'] },
+  },
+  {
+    when: text => symptoms.nausea.test(text),
+    add: { lines: ['您有恶心呕吐症状，建议立即休息，如症状不缓解请及时就医'] },
+  },
 ]
 
 export const notesOnAge: Scale<number, string[]> = {

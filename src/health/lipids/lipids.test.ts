@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { validateLipidForm } from './form'
+import { validateLipidForm } from './validation'
 import { lipidOverallLevel, lipidValueLevel, withLipidLevels } from './levels'
 
 it.each([
@@ -34,6 +34,6 @@ it.each([
   [['5', '1', '5.01', '3'], outOfRange],
   [['5', '1', '1', '0.29'], outOfRange],
   [['5', '1', '1', '12.01'], outOfRange],
-] as const)('the form says of %j: %s', ([totalCholesterol, triglyceride, hdl, ldl], problem) => {
+] as const)('validates %j: %s', ([totalCholesterol, triglyceride, hdl, ldl], problem) => {
   expect(validateLipidForm({ totalCholesterol, triglyceride, hdl, ldl })).toBe(problem)
 })

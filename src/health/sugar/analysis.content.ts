@@ -1,6 +1,6 @@
-import type { AdviceRule } from '@/health/advice/rules'
-import type { HealthProfile } from '@/utils/healthRecord'
-import type { Level } from '@/health/levels'
+import type { AdviceRule } from '../advice/rules'
+import type { Level } from '../levels'
+import type { HealthProfile } from '../profile/types'
 import type { SugarBand } from './levels'
 
 export interface BloodSugarAnalysis extends Level {
@@ -17,12 +17,15 @@ const high = { level: '高血糖（糖尿病范围）', levelType: 'danger' } as
 const raised = { levelType: 'warning', warning: '' } as const
 const normal = { level: '正常', levelType: 'normal', warning: '' } as const
 
+const moreExercise = '增加运动'
+const exerciseAfterMeals = '饭后适当运动'
+
 export const beforeMeal: Analyses = {
   low: { ...low, tips: ['立即吃糖果、饼干或喝糖水', '15分钟后复测血糖', '如果症状不缓解，立即就医'] },
   high: {
     ...high,
     warning: '⚠️ 空腹血糖偏高，建议就医检查',
-    tips: ['控制饮食，减少精制碳水摄入', '增加运动', '定期监测血糖'],
+    tips: ['控制饮食，减少精制碳水摄入', moreExercise, '定期监测血糖'],
   },
   raised: {
     ...raised,
@@ -34,7 +37,11 @@ export const beforeMeal: Analyses = {
 
 const afterMeal = (sugar: string): Analyses => ({
   low: { ...low, tips: ['立即吃糖果、饼干或喝糖水', '15分钟后复测血糖'] },
-  high: { ...high, warning: `⚠️ ${sugar}偏高，建议就医检查`, tips: ['控制主食量', '先吃菜后吃主食', '饭后适当运动'] },
+  high: {
+    ...high,
+    warning: `⚠️ ${sugar}偏高，建议就医检查`,
+    tips: ['控制主食量', '先吃菜后吃主食', exerciseAfterMeals],
+  },
   raised: {
     ...raised,
     level: '偏高（糖耐量异常）',
@@ -60,6 +67,8 @@ export const raisedInMinor: BloodSugarAnalysis = {
   ],
 }
 
+const relaxedTarget = '老年人血糖控制目标可适当放宽'
+
 export const personalTips: AdviceRule<SugarProfile, 'tips'>[] = [
   {
     when: ({ hasDiabetes }) => hasDiabetes === true,
@@ -67,6 +76,12 @@ export const personalTips: AdviceRule<SugarProfile, 'tips'>[] = [
   },
   {
     when: ({ ageGroup }) => ageGroup === 'elderly',
-    add: { tips: ['老年人血糖控制目标可适当放宽', '特别注意预防低血糖，低血糖对老年人危害更大'] },
+    add: { tips: [relaxedTarget, '特别注意预防低血糖，低血糖对老年人危害更大'] },
   },
 ]
+
+/** At such a value exercise can do harm, and no age makes it acceptable. */
+export const veryHigh = {
+  warning: '⚠️ 血糖过高，请立即就医',
+  omittedTips: [moreExercise, exerciseAfterMeals, relaxedTarget],
+}

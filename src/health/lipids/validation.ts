@@ -1,4 +1,4 @@
-import { leadingDecimal } from '@/components/typedNumber'
+import { leadingDecimal } from '@/lib/typedNumber'
 import { lipids, type LipidKey } from './levels'
 
 export type LipidForm = Record<LipidKey, string>
@@ -12,5 +12,5 @@ export function validateLipidForm(form: LipidForm): string | undefined {
   if (empty) return `请输入${empty.name}`
   const values = lipidValuesOf(form)
   if (Object.values(values).some(Number.isNaN)) return '请输入有效数值'
-  if (lipids.some(({ key, least, most }) => values[key] < least || values[key] > most)) return '血脂数值超出合理范围'
+  if (lipids.some(({ key, min, max }) => values[key] < min || values[key] > max)) return '血脂数值超出合理范围'
 }

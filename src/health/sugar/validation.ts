@@ -1,4 +1,4 @@
-import { leadingDecimal } from '@/components/typedNumber'
+import { leadingDecimal } from '@/lib/typedNumber'
 
 /** Why the typed value can't be saved, if there is a reason. */
 export function validateSugar(text: string): string | undefined {

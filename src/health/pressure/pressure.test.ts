@@ -1,14 +1,20 @@
 import { describe, expect, it } from 'vitest'
-import { analyzeBloodPressure, buildDangerAdvice } from './analysis'
-import { validatePressure } from './form'
-import { gradeBloodPressure, gradeBloodPressureForList, sideOfBloodPressure } from './levels'
+import { analyzeBloodPressure, buildDangerAdvice, pressureAlert } from './analysis'
+import { validatePressure } from './validation'
+import {
+  gradeBloodPressure,
+  gradeBloodPressureForHub,
+  gradeBloodPressureForList,
+  referenceRowOf,
+  sideOfBloodPressure,
+} from './levels'
 
 const words = ({ level, levelType }: { level: string; levelType: string }) => `${level} ${levelType}`
 
 /** Each band with the readings at its edges: on entry, in the statistics, in the list, and its side. */
 it.each([
-  ['89/59', '正常 normal', '低血压 danger', '偏低 warn', 'low'],
-  ['89/60 90/59', '正常 normal', '理想值 normal', '偏低 warn', 'neither'],
+  ['89/59', '偏低 warning', '低血压 danger', '偏低 warn', 'low'],
+  ['89/60 90/59', '偏低 warning', '理想值 normal', '偏低 warn', 'neither'],
   ['90/60 119/79 x/x', '正常 normal', '理想值 normal', '正常 normal', 'neither'],
   ['120/59 89/80 129/84', '正常高值 warning', '正常值 normal', '正常高值 warn', 'neither'],
   ['130/70 85/85 139/89', '正常高值 warning', '正常高值 warning', '正常高值 warn', 'neither'],
@@ -21,6 +27,35 @@ it.each([
     const levels = [analyzeBloodPressure, gradeBloodPressure, gradeBloodPressureForList].map(rule => rule(...values))
     expect([...levels.map(words), sideOfBloodPressure(...values)], reading).toEqual(verdicts)
   }
+})
+
+it.each([
+  [78, 45, '偏低', undefined],
+  [85, 70, '偏低', undefined],
+  [100, 55, '偏低', undefined],
+  [90, 60, '正常', 'normal'],
+  [125, 55, '正常高值', 'warning'],
+])('%i/%i is %s on every screen and at every age', (systolic, diastolic, level, row) => {
+  const verdicts = [
+    gradeBloodPressureForList(systolic, diastolic),
+    gradeBloodPressureForHub(systolic, diastolic),
+    ...[12, 54, 80].map(age => analyzeBloodPressure(systolic, diastolic, { age, contextText: '运动' })),
+  ]
+  for (const verdict of verdicts) expect(verdict.level).toBe(level)
+  expect(referenceRowOf(systolic, diastolic)).toBe(row)
+})
+
+it.each([
+  [158, '胸闷气短、吸烟', 54, '1级高血压（轻度）', '您有胸闷气短症状'],
+  [158, '运动后有点恶心', 54, '1级高血压（轻度）', '您有恶心呕吐症状'],
+  [158, '熬夜头痛', 54, '1级高血压（轻度）', '您有头晕头痛症状'],
+  [158, '运动、头晕头疼', 15, '血压偏高（需按年龄评估）', '您有头晕头痛症状'],
+  [135, '胸闷气短', 54, '正常高值', '您有胸闷气短症状'],
+  [165, '胸闷气短', 54, '2级高血压（中度）', '您有胸闷气短症状'],
+])('%i/70 with the symptom in "%s" at %i is %s', (systolic, contextText, age, level, firstTip) => {
+  const analysis = analyzeBloodPressure(systolic, 70, { contextText, age })
+  expect(analysis).toMatchObject({ level, contextual: false })
+  expect(analysis.tips[0]).toContain(firstTip)
 })
 
 describe('circumstances and age', () => {
@@ -59,6 +94,15 @@ describe('the advice on a dangerous reading', () => {
   })
 
   it.each([
+    [210, '运动', ['🚨 血压严重升高', '立即拨打120', '运动后立即测量', '规律服药']],
+    [210, '吸烟、胸闷气短', ['🚨 血压严重升高', '立即拨打120', '您有胸闷气短症状', '吸烟会导致', '规律服药']],
+    [165, '服药前', ['⚠️ 血压明显升高', '建议休息2分钟', '规律服药']],
+  ])('the dialog for %i/95 with "%s" starts with the most urgent lines', (systolic, contextText, start) => {
+    const { lines } = pressureAlert(analyzeBloodPressure(systolic, 95, { contextText }), contextText, null)
+    expect(lines.slice(0, start.length)).toEqual(start.map(text => expect.stringContaining(text) as unknown))
+  })
+
+  it.each([
     [64, '3级高血压标准'],
     [65, '您已65岁以上'],
     [79, '您已65岁以上'],
@@ -78,6 +122,16 @@ it.each([
   [251, 80, '收缩压数值不正确'],
   [120, 39, '舒张压数值不正确'],
   [120, 181, '舒张压数值不正确'],
-])('the form says of %i/%i: %s', (systolic, diastolic, problem) => {
+  [80, 120, '收缩压应大于舒张压，请确认'],
+  [90, 90, '收缩压应大于舒张压，请确认'],
+  [91, 90, undefined],
+])('validates %i/%i: %s', (systolic, diastolic, problem) => {
   expect(validatePressure({ systolic, diastolic })).toBe(problem)
+})
+
+it.each([
+  [[undefined, 20, 250], undefined],
+  [[-70, 0, 19, 251], '请输入有效的脉搏'],
+])('validates the pulses %j: %s', (pulses, problem) => {
+  for (const pulse of pulses) expect(validatePressure({ systolic: 115, diastolic: 75, pulse })).toBe(problem)
 })

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { analyzeBloodSugar, sugarAlert } from './analysis'
-import { validateSugar } from './form'
+import { validateSugar } from './validation'
 import { classifyBloodSugar, gradeSugarForList } from './levels'
 
 const types = new Map([
@@ -54,7 +54,7 @@ it.each([
     ],
   ],
   [12, '高血糖提醒', ['⚠️ 血糖偏高，建议就医检查', '1. 控制主食量', '2. 先吃菜后吃主食', '3. 饭后适当运动']],
-])('a random %d is told with three tips at most', (value, title, lines) => {
+])('the dialog for a random %d has at most three tips', (value, title, lines) => {
   expect(sugarAlert(value, analyzeBloodSugar(value, '随机', { ageGroup: 'elderly' }))).toEqual({
     title,
     lines: [...lines, '已为您保存本次记录，建议按提示处理并及时复测。'],
@@ -66,6 +66,17 @@ it.each([
   [[''], '请输入血糖值'],
   [['abc', '.', ' ', '-', '5..6', '5.6.'], '请输入有效数值'],
   [['0', '-5', '0.4', '40.1'], '数值超出合理范围，请确认血糖仪读数'],
-])('the form says of %j: %s', (texts, problem) => {
+])('validates %j: %s', (texts, problem) => {
   expect(texts.map(validateSugar)).toEqual(texts.map(() => problem))
 })
+
+it.each(['空腹', '餐后', '随机'])(
+  'from 16.7 (%s) it sends to a doctor, without exercise or a relaxed target',
+  period => {
+    const advice = (value: number) => analyzeBloodSugar(value, period, { ageGroup: 'elderly' })
+    expect(advice(16.6).warning).toContain('建议就医检查')
+    expect(advice(16.6).tips.join()).toMatch(/运动.*放宽/)
+    expect(advice(16.7)).toMatchObject({ level: high, warning: '⚠️ 血糖过高，请立即就医' })
+    expect(advice(16.7).tips.join()).not.toMatch(/运动|放宽/)
+  },
+)

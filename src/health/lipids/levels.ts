@@ -1,17 +1,16 @@
 import { numberOf } from '@/lib/numbers'
-import type { BloodLipidEntry } from '@/utils/checkinLists'
-import { below, from, judge, levelOf, type Level, type LevelType, type Scale } from '@/health/levels'
+import { below, from, judge, levelOf, type Level, type LevelType, type Scale } from '../levels'
 
 /** The four values of a test, in mmol/L. `short` is a value's name in an address. */
 export const lipids = [
-  { key: 'totalCholesterol', short: 'tc', name: '总胆固醇', normal: '＜ 5.2', least: 1, most: 15 },
-  { key: 'triglyceride', short: 'tg', name: '甘油三酯', normal: '＜ 1.7', least: 0.1, most: 20 },
-  { key: 'hdl', short: 'hdl', name: '高密度脂蛋白', normal: '＞ 1.0', least: 0.2, most: 5 },
-  { key: 'ldl', short: 'ldl', name: '低密度脂蛋白', normal: '＜ 3.4', least: 0.3, most: 12 },
+  { key: 'totalCholesterol', short: 'tc', name: '总胆固醇', normal: '＜ 5.2', min: 1, max: 15 },
+  { key: 'triglyceride', short: 'tg', name: '甘油三酯', normal: '＜ 1.7', min: 0.1, max: 20 },
+  { key: 'hdl', short: 'hdl', name: '高密度脂蛋白', normal: '＞ 1.0', min: 0.2, max: 5 },
+  { key: 'ldl', short: 'ldl', name: '低密度脂蛋白', normal: '＜ 3.4', min: 0.3, max: 12 },
 ] as const
 
 export type LipidKey = (typeof lipids)[number]['key']
-type LipidTest = Pick<BloodLipidEntry, LipidKey>
+type LipidTest = Partial<Record<LipidKey, number>>
 
 const rising = (warning: number, danger: number): Scale<number, LevelType> => ({
   steps: [
@@ -21,6 +20,7 @@ const rising = (warning: number, danger: number): Scale<number, LevelType> => ({
   otherwise: 'normal',
 })
 
+/** Used by every screen. */
 const scales: Record<LipidKey, Scale<number, LevelType>> = {
   totalCholesterol: rising(5.2, 6.2),
   triglyceride: rising(1.7, 2.3),
@@ -30,7 +30,15 @@ const scales: Record<LipidKey, Scale<number, LevelType>> = {
 
 export const lipidValueLevel = (value: number, kind: LipidKey) => judge(scales[kind], value)
 
-/** The archive writes 0 for a value that was not measured: that is no low HDL. */
+/** How a value outside its normal range is marked. */
+export function lipidValueLabel(value: number, kind: LipidKey): Level | undefined {
+  const levelType = lipidValueLevel(value, kind)
+  if (levelType === 'normal') return undefined
+  if (kind === 'hdl') return levelOf('偏低', levelType)
+  return levelOf(levelType === 'danger' ? '升高' : '偏高', levelType)
+}
+
+/** The archive writes 0 for a value that was not measured: that must not count as a low HDL. */
 const levelIn = (test: LipidTest, kind: LipidKey) => lipidValueLevel(numberOf(test[kind]) || NaN, kind)
 
 export const withLipidLevels = <Test extends LipidTest>(test: Test) => ({

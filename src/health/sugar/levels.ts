@@ -1,4 +1,4 @@
-import { above, below, from, judge, levelOf, type Level, type Scale } from '@/health/levels'
+import { above, below, from, judge, levelOf, type Level, type Scale } from '../levels'
 
 export const periods = ['空腹', '餐前', '餐后', '睡前', '随机'] as const
 
@@ -8,10 +8,11 @@ const periodWords: ReadonlyMap<string, string> = new Map([
   ['after2h', '餐后'],
 ])
 
-/** Some rows name their period by a key, and one without any was taken fasting. */
+/** Some server rows give the period as a key. A reading without a period counts as fasting. */
 export const periodWord = (period = '') => periodWords.get(period) ?? period
 
 export const isLowSugar = below(3.9)
+export const isVeryHighSugar = from(16.7)
 
 export type SugarBand = 'low' | 'normal' | 'raised' | 'high'
 
@@ -31,6 +32,8 @@ const levels: Record<SugarBand, Level> = {
   high: levelOf('高血糖', 'danger'),
 }
 
+// Used by the entry page, the hub and the statistics.
+
 const fasting = bands(from(6.1), from(7))
 const afterMeal = bands(from(7.8), from(11.1))
 const byPeriod = new Map([
@@ -44,7 +47,7 @@ export const sugarBand = (value: unknown, period?: string) =>
 
 export const classifyBloodSugar = (value: unknown, period?: string) => levels[sugarBand(value, period)]
 
-// The record list has limits of its own, and each of them still belongs to the lower level.
+// Used by the record list. Its limits differ on purpose, and a value exactly at a limit gets the lower level.
 
 const listFasting = bands(above(6.1), above(11.1))
 const listAfterMeal = bands(above(7.8), above(11.1))
