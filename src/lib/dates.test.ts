@@ -25,14 +25,14 @@ describe('parseDate', () => {
   )
 })
 
-it('writes dates in local time and leaves the unreadable as it is', () => {
+it('formats dates in local time and returns unreadable text unchanged', () => {
   expect(toDateTimeText('2024-04-30T16:05:00Z')).toBe('2024-05-01 00:05')
   expect(toDateText('2024-04-30T16:05:00Z')).toBe('2024-05-01')
   expect(toTimeText('2024-04-30T16:05:00Z')).toBe('00:05')
   expect([toDateTimeText('昨天早上'), toDateTimeText(null), toTimeText(null)]).toEqual(['昨天早上', '', '--:--'])
 })
 
-it('knows today and the time by the phone, not by UTC', () => {
+it('uses the device’s time zone, not UTC', () => {
   vi.useFakeTimers({ now: new Date('2024-04-30T16:05:09Z') })
   expect(todayText()).toBe('2024-05-01')
   expect(localDateTimeText()).toBe('2024-05-01 00:05:09')

@@ -15,7 +15,7 @@ export function parseDate(value: unknown): Date | null {
 }
 
 function readDateText(text: string): Date | null {
-  // Engines read other texts in their own ways: "day 5" becomes a date in 2001.
+  // JavaScript engines parse other formats inconsistently: "day 5" becomes a date in 2001.
   if (!/^\d{4}[-/]/.test(text)) return null
   const iso = text.replace(/^(\d{4}-\d{2}-\d{2}) (\d{2}:\d{2}:\d{2})/, '$1T$2').replace(/Z\d{2}:\d{2}:\d{2}$/, 'Z')
   return validOrNull(new Date(iso))
@@ -56,12 +56,12 @@ export function toTimeText(value: unknown): string {
 /** Whether a text is a day and nothing more, such as 2024-05-01. */
 export const isDayText = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text)
 
-/** The phone's calendar date, 2024-05-01. */
+/** The device's local date, 2024-05-01. */
 export function todayText(): string {
   return dayText(new Date())
 }
 
-/** 2024-05-01 09:05:00: such texts sort as times. */
+/** 2024-05-01 09:05:00: these texts sort chronologically. */
 export function localDateTimeText(date = new Date()): string {
   return `${dayText(date)} ${clockText(date)}:${twoDigits(date.getSeconds())}`
 }
@@ -69,12 +69,12 @@ export function localDateTimeText(date = new Date()): string {
 /** Orders texts such as dates, the latest first. */
 export const descending = (one: string, other: string) => (one === other ? 0 : one < other ? 1 : -1)
 
-/** Whole years since a birthday such as 1970-12-31; null when it is no date. */
+/** Whole years since a birthday such as 1970-12-31; null when it isn't a date. */
 export function yearsSince(birthday: string): number | null {
   const born = validOrNull(new Date(birthday.slice(0, 10).replaceAll('-', '/')))
   if (!born) return null
   const now = new Date()
   const months = now.getMonth() - born.getMonth()
-  const stillToCome = months < 0 || (months === 0 && now.getDate() < born.getDate())
-  return now.getFullYear() - born.getFullYear() - (stillToCome ? 1 : 0)
+  const isBeforeBirthday = months < 0 || (months === 0 && now.getDate() < born.getDate())
+  return now.getFullYear() - born.getFullYear() - (isBeforeBirthday ? 1 : 0)
 }

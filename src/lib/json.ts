@@ -5,7 +5,7 @@ export function isFilled<T>(value: T): value is NonNullable<T> {
   return value !== undefined && value !== null && value !== ''
 }
 
-/** Text as JSON; anything else as it is. */
+/** Parses text as JSON; returns any other value unchanged. */
 export function parseJSONSafe<T>(value: unknown, fallback: T): T {
   if (!isFilled(value)) return fallback
   if (typeof value !== 'string') return value as T
@@ -20,7 +20,7 @@ export function isObject(value: unknown): value is Fields {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
 }
 
-/** The objects of a list that came from storage or from a server; none when it is no list. Their fields are unchecked. */
+/** The objects in a stored or received array; empty for any other value. Their fields are not checked. */
 export function objectsOf<T extends object = Fields>(value: unknown): T[] {
   return Array.isArray(value) ? (value as T[]).filter(isObject) : []
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { formatFixed2, toNumberOrNull } from './numbers'
 
-it('tells numbers from what only converts to one', () => {
+it('accepts numbers and numeric text, but no other value that converts to a number', () => {
   expect([' 7 ', 0, '', ' ', null, true, [7], Infinity, '7kg'].map(toNumberOrNull)).toEqual([
     7,
     0,

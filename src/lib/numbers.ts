@@ -5,22 +5,24 @@ export function toNumberOrNull(value: unknown): number | null {
   return Number.isFinite(number) ? number : null
 }
 
-/** The same, but 0 for what is no number. */
+/** The same, but 0 for anything that isn't a number. */
 export const numberOf = (value: unknown) => toNumberOrNull(value) ?? 0
 
-/** Numbers may differ in their last digits, and be texts. A missing value is the same as nothing. */
+/** Compares numbers with a small tolerance, also when given as text. A missing value equals nothing, not even itself. */
 export function isSameValue(one: unknown, other: unknown): boolean {
   if (one === undefined || one === null) return false
   const [number, wanted] = [toNumberOrNull(one), toNumberOrNull(other)]
   return number !== null && wanted !== null ? Math.abs(number - wanted) < 1e-6 : String(one) === String(other)
 }
 
-/** Halves go up. */
+/** Rounds halves up. */
 function round(value: number, decimals: number): number {
   return Math.round(value * 10 ** decimals) / 10 ** decimals
 }
 
 export const oneDecimal = (value: number) => round(value, 1)
+
+export const clamp = (value: number, min: number, max: number) => Math.min(max, Math.max(min, value))
 
 export function roundOrNull(value: number | null, decimals: number): number | null {
   return value === null ? null : round(value, decimals)

@@ -1,6 +1,6 @@
 const inFlight = new Map<string, Promise<unknown>>()
 
-/** Callers that ask for the same thing while it is on its way get the same answer. */
+/** Calls with the same key share one promise while it is pending. */
 export function shareInFlight<T>(key: string, start: () => Promise<T>): Promise<T> {
   const running = inFlight.get(key)
   if (running) return running as Promise<T>

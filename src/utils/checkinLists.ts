@@ -3,7 +3,7 @@ import { numberOf } from '@/lib/numbers'
 import { localDateTimeText, todayText } from '@/lib/dates'
 import type { ListKind } from './healthRecord/checkinKinds'
 import { _getOpenid } from './healthRecord/context'
-import type { NumberText } from './healthRecord/types'
+import type { NumberText } from '@/health/record'
 import { isObject, objectsOf, textOf, type Fields } from '@/lib/json'
 
 /** What the entries of every list share. Pages, the assistant and the archive write them, so most fields may be missing. */

@@ -8,7 +8,7 @@ describe('confirmWeightUnit', () => {
   function answer(choice: 'confirm' | 'cancel') {
     const question = questions.shift()
     if (question?.kind !== 'dialog') throw new Error('no dialog')
-    question.settle({ answer: choice, text: '' })
+    question.resolve({ answer: choice, text: '' })
     return question.options
   }
 

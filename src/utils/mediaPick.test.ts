@@ -19,15 +19,15 @@ it.each<[string, Sources, Permission, string | undefined]>([
   ['chooseImage:fail Camera denied', undefined, 'refused', '需要相机权限'],
   ['chooseImage:fail', undefined, 'refused', '需要相册权限'],
   ['chooseImage:fail', ['camera'], 'unasked', undefined],
-])('"%s" from %j with leave %s asks: %s', async (errMsg, sources, leave, title) => {
-  vi.mocked(permission).mockResolvedValue(leave)
+])('"%s" from %j with permission %s asks: %s', async (errMsg, sources, state, title) => {
+  vi.mocked(permission).mockResolvedValue(state)
   vi.mocked(dialog).mockResolvedValue({ answer: 'confirm', text: '' })
   await handleMediaPickFail({ errMsg }, sources)
   expect(vi.mocked(dialog).mock.lastCall?.[0].title).toBe(title)
   expect(openAppSettings).toHaveBeenCalledTimes(title ? 1 : 0)
 })
 
-it('"暂不" stays here', async () => {
+it('"暂不" does not open the settings', async () => {
   vi.mocked(permission).mockResolvedValue('refused')
   vi.mocked(dialog).mockResolvedValue({ answer: 'cancel', text: '' })
   await handleMediaPickFail({ errMsg: 'fail' })

@@ -10,7 +10,7 @@ function refusedSource(errMsg: string, sources?: Source[]): Source {
   return isCamera ? 'camera' : 'album'
 }
 
-/** After a failed photo pick: when the person once refused the camera or the album, offers the way to the settings. */
+/** After a failed photo pick: offers to open the settings if the camera or album permission was denied. */
 export async function handleMediaPickFail({ errMsg = '' }: { errMsg?: string }, sources?: Source[]): Promise<void> {
   if (/cancel/i.test(errMsg)) return
   const source = refusedSource(errMsg, sources)

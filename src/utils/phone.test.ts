@@ -12,6 +12,6 @@ it.each([
   expect(isValidMobile(typed)).toBe(valid)
 })
 
-it('no phone number stands whole in a log', () => {
+it('masks phone numbers for the log', () => {
   expect(maskPhone('/user/sms:13800138000?phone=8613900139000')).toBe('/user/sms:138****8000?phone=86139****9000')
 })

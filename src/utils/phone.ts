@@ -11,5 +11,5 @@ export const takesSms = (phone: string) => /^1[3-9]\d{9}$/.test(phone)
 
 export const isValidMobile = (value: unknown) => /^1\d{10}$/.test(normalizePhone(value))
 
-/** For the log: phone numbers stand in openids and addresses too. */
+/** For logging. Openids and URLs can contain phone numbers too. */
 export const maskPhone = (text: string) => text.replace(/(1\d{2})\d{4}(\d{4})/g, '$1****$2')

@@ -3,13 +3,13 @@ import { appServerOrigin } from '@/settings'
 import { isObject, textOf } from '@/lib/json'
 
 const defaultAvatar = 'default-avatar.png'
-const complete = /^(wxfile|cloud|data|blob|file):|^https?:\/\//i
+const absoluteUrl = /^(wxfile|cloud|data|blob|file):|^https?:\/\//i
 
-/** The absolute address of a picture that the server names by its path. */
+/** The absolute URL of a picture, which the server may send as a path. */
 export function resolveAssetUrl(value: unknown, fallback = ''): string {
   const text = textOf(value)
   if (!text) return fallback
-  if (complete.test(text)) return text
+  if (absoluteUrl.test(text)) return text
   if (text.startsWith('//')) return `https:${text}`
   return `${appServerOrigin}${text.startsWith('/') ? '' : '/'}${text}`
 }

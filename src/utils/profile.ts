@@ -1,12 +1,12 @@
 import { textOf } from '@/lib/json'
 
-/** What the server calls everyone who has given no name. */
-export const unnamed = '微信用户'
+/** The server's name for a person who hasn't entered one. */
+export const placeholderName = '微信用户'
 
-/** The name that a person gave; empty when there is none. */
+/** The name that a person entered; empty when there is none. */
 export function givenName(name: unknown): string {
   const text = textOf(name)
-  return text === unnamed ? '' : text
+  return text === placeholderName ? '' : text
 }
 
 const genders = new Map([
@@ -19,5 +19,5 @@ const genders = new Map([
   ['不便透露', '不便透露'],
 ])
 
-/** The word for a gender, which the server also sends as a number; nothing when it is unknown. */
+/** The word for a gender, which the server also sends as a number; undefined when it is unknown. */
 export const genderWord = (gender: unknown): string | undefined => genders.get(textOf(gender))

@@ -1,4 +1,4 @@
-/** A failure whose message is meant for the person. */
+/** An error whose message is shown to the user. */
 export class Refusal extends Error {
   override name = 'Refusal'
 }

@@ -6,7 +6,7 @@ import { saveOnDevice } from './saveOnDevice'
 beforeAll(() => openStorage({ encrypted: [] }))
 afterEach(() => void vi.restoreAllMocks())
 
-it('says no when the device is full, and what was there stays', async () => {
+it('returns false when the device is full, and keeps the old value', async () => {
   expect(await saveOnDevice(() => writeItem('note', 'old'))).toBe(true)
   expect(notice.value).toBeUndefined()
 

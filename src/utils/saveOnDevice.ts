@@ -1,7 +1,7 @@
 import { toast } from '@/kit/overlay'
 import { settled } from '@/kit/storage'
 
-/** Runs the writes and waits until the device holds them. Only after a yes may anyone read "保存成功". */
+/** Runs the writes and waits until the device has stored them. Show "保存成功" only when this returns true. */
 export async function saveOnDevice(work: () => void): Promise<boolean> {
   work()
   try {

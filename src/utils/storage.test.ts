@@ -44,7 +44,7 @@ it('survives a value that cannot be stored', () => {
   expect(warn).toHaveBeenCalledWith('[storage] setJSON failed:', 'userInfo', expect.any(TypeError))
 })
 
-it('knows the openids of nobody', () => {
+it('recognizes guest openids', () => {
   expect(['', null, 'guest', 'local_1', 'demo_1'].every(isGuestOpenid)).toBe(true)
   expect(['sms:138', 'guest2', 'my_local_1'].some(isGuestOpenid)).toBe(false)
 })

@@ -45,7 +45,7 @@ it('asks for known scenes only', async () => {
   expect(ask).toHaveBeenCalledExactlyOnceWith(['t-checkin'])
 })
 
-it('a phone that can’t ask harms nobody', async () => {
+it('handles a device that can’t show the prompt', async () => {
   const errMsg = 'requestSubscribeMessage:fail unsupported platform'
   ask.mockRejectedValue(new DeviceError(errMsg))
   expect(await requestSubscribe('checkin_reminder', { silent: true })).toEqual({ subscribed: false, error: errMsg })

@@ -10,11 +10,11 @@ interface Scene {
 }
 
 interface AskOptions {
-  /** No warning in the log when the phone could not ask. */
+  /** No warning in the log when the prompt can't be shown. */
   silent?: boolean
 }
 
-/** The person's answer by template id; "accept" is a yes. */
+/** The person's answer by template id; "accept" means that they agreed. */
 type Answers = Record<string, string>
 
 export type SubscribeResult =
@@ -51,7 +51,7 @@ const scenesOf = (keys: string[]) => keys.flatMap(key => subscriptionScenes.get(
 export const reportSubscription = (scene: string, templateId: string) =>
   apiClient.post('/message/subscribe', { scene, templateId }, { silent: true })
 
-/** Asks for all scenes at once and tells the server which were accepted. Rejects when the phone can't ask. */
+/** Shows one prompt for all scenes and reports the accepted ones. Rejects when the prompt can't be shown. */
 async function showSubscribePrompt(scenes: Scene[]): Promise<Answers> {
   const answers = await askSubscription(scenes.map(({ templateId }) => templateId))
   for (const { scene, templateId } of scenes) {
@@ -90,7 +90,7 @@ export const requestOrderSubscriptions = ({ silent }: AskOptions = {}) =>
 export const requestMany = (keys: string[], { silent }: AskOptions = {}) =>
   requestScenes(scenesOf(keys), 'requestMany', silent)
 
-/** Asks after an action, for health-plan notices unless told otherwise. Rejects when the phone can't ask. */
+/** Shows the prompt after an action, by default for health-plan notices. Rejects when it can't be shown. */
 export async function askSubscribeConsent(key = 'health_plan_notify'): Promise<void> {
   await showSubscribePrompt(scenesOf([key]))
 }

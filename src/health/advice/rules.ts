@@ -2,19 +2,19 @@
 export interface AdviceRule<Person, Part extends string> {
   when?: (person: Person) => boolean
   add: { [Name in Part]?: readonly string[] }
-  /** In front of what was gathered so far. */
+  /** Goes before the lines of earlier rules. */
   first?: true
 }
 
-/** Gathers what the rules that hold for a person add, part by part, in the order of the table. */
+/** Collects the lines of all rules that match the person, part by part, in the table's order. */
 export function gatherAdvice<Person, Part extends string>(
   person: Person,
   parts: readonly Part[],
   rules: readonly AdviceRule<Person, Part>[],
 ): Record<Part, string[]> {
-  const holding = rules.filter(({ when }) => !when || when(person))
+  const matching = rules.filter(({ when }) => !when || when(person))
   const gather = (part: Part) =>
-    holding.reduce<string[]>((lines, { add, first }) => {
+    matching.reduce<string[]>((lines, { add, first }) => {
       const added = add[part] ?? []
       return first ? [...added, ...lines] : [...lines, ...added]
     }, [])

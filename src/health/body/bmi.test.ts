@@ -32,11 +32,11 @@ it.each([
   expect(calcBmi(height, weight)).toMatchObject(result)
 })
 
-it('suspects jin only when half the weight is believable', () => {
+it('suspects jin only when half the weight is plausible', () => {
   expect(looksLikeJin(150, 300)).toBe(false)
   expect(looksLikeJin(170, 60)).toBe(false)
 })
 
-it('names the classes from their lower limits', () => {
+it('starts each category at its lower limit', () => {
   expect([0, 18.4, 18.5, 24, 28].map(getBmiCategoryText)).toEqual(['--', '偏瘦', '正常', '超重', '肥胖'])
 })

@@ -1,4 +1,5 @@
 import { numberOf, oneDecimal, roundOrNull } from '@/lib/numbers'
+import { above, from, judge, type Scale } from '../levels'
 
 /** Centimetres between 50 and 250; 0.5 to 2.5 are metres. */
 export function normalizeHeightCm(height: unknown): number | null {
@@ -21,7 +22,7 @@ function rawBmiOf(height: unknown, weight: unknown): number | null {
 
 export interface BmiResult {
   valid: boolean
-  /** One decimal; null when out of the believable range. */
+  /** One decimal; null when out of the plausible range. */
   bmi: number | null
   rawBmi: number | null
   heightCm: number | null
@@ -42,16 +43,44 @@ export function calcBmi(height: unknown, weight: unknown): BmiResult {
   }
 }
 
-/** Whether a weight was probably typed in jin: far too heavy as kilograms, believable as half of them. */
+/** Whether a weight was probably typed in jin: far too heavy as kilograms, plausible as half of them. */
 export function looksLikeJin(height: unknown, weight: unknown): boolean {
   const asKg = rawBmiOf(height, weight)
   const asJin = rawBmiOf(height, numberOf(weight) / 2)
   return asKg !== null && asJin !== null && asKg >= 40 && asJin >= 14 && asJin < 40
 }
 
-export function getBmiCategoryText(bmi: number | null | undefined): string {
-  if (!bmi || bmi < 0) return '--'
-  if (bmi < 18.5) return '偏瘦'
-  if (bmi < 24) return '正常'
-  return bmi < 28 ? '超重' : '肥胖'
+export type WeightStatus = 'unknown' | 'underweight' | 'normal' | 'overweight' | 'obese'
+
+/** The BMI at which each status begins. */
+export const bmiLimits = { normal: 18.5, overweight: 24, obese: 28 }
+
+const weightStatuses: Scale<number, WeightStatus> = {
+  steps: [
+    [from(bmiLimits.obese), 'obese'],
+    [from(bmiLimits.overweight), 'overweight'],
+    [from(bmiLimits.normal), 'normal'],
+    [above(0), 'underweight'],
+  ],
+  otherwise: 'unknown',
 }
+
+export const weightStatusOf = (bmi: number | null | undefined) => judge(weightStatuses, bmi ?? 0)
+
+export const weightStatusTexts: Record<WeightStatus, string> = {
+  unknown: '--',
+  underweight: '偏瘦',
+  normal: '正常',
+  overweight: '超重',
+  obese: '肥胖',
+}
+
+export const getBmiCategoryText = (bmi: number | null | undefined) => weightStatusTexts[weightStatusOf(bmi)]
+
+type Weighed = { weightStatus: WeightStatus }
+
+export const isBmiUnknown = ({ weightStatus }: Weighed) => weightStatus === 'unknown'
+export const isUnderweight = ({ weightStatus }: Weighed) => weightStatus === 'underweight'
+export const isObese = ({ weightStatus }: Weighed) => weightStatus === 'obese'
+/** Includes the obese. */
+export const isOverweight = (person: Weighed) => person.weightStatus === 'overweight' || isObese(person)

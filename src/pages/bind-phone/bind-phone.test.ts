@@ -5,7 +5,7 @@ import { chenHao, zhouMin } from '../../../server/people'
 const address = (redirect: string, phone: string) =>
   `/pages/bind-phone/bind-phone?redirect=${encodeURIComponent(redirect)}&phone=${encodeURIComponent(phone)}`
 
-it('sends who is not signed in to the login page', async () => {
+it('sends a guest to the login page', async () => {
   const app = await startApp('/pages/bind-phone/bind-phone')
   await app.see('登录 / 注册')
 })
@@ -13,8 +13,8 @@ it('sends who is not signed in to the login page', async () => {
 it.each([
   ['a page', '/pages/water/water?day=1', '饮水记录'],
   ['a tab', '/pages/mine/mine', '我的'],
-  ['a page that is no more', '/pages/gone/gone', '核心功能'],
-])('binds the number, joins the two accounts, and goes on to %s', async (_what, redirect, title) => {
+  ['a page that no longer exists', '/pages/gone/gone', '核心功能'],
+])('binds the number, merges the two accounts, and goes on to %s', async (_what, redirect, title) => {
   const app = await startApp(address(redirect, '+86 138 0000 0002'), {
     person: store => {
       chenHao(store)

@@ -7,7 +7,7 @@ const clock = '2026-03-12 08:00'
 
 type App = Awaited<ReturnType<typeof startApp>>
 
-/** Records on the phone what an entry page would, through the same way. */
+/** Records a check-in on the device the way an entry page does. */
 async function recordPressure(systolic: number, createTime: string) {
   const { writeCheckinList, readCheckinList } = await import('@/utils/checkinLists')
   const { saveCheckinData } = await import('@/utils/healthRecord')
@@ -25,7 +25,7 @@ async function deleteFirst(app: App) {
   await app.tap('删除')
 }
 
-it('deletes one of two readings of a day, here and on the server, for good', async () => {
+it('deletes one of two readings of a day permanently, locally and on the server', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   await recordPressure(142, '2026-03-12 07:20:00')
   await recordPressure(131, '2026-03-12 07:50:00')
@@ -44,7 +44,7 @@ it('deletes one of two readings of a day, here and on the server, for good', asy
   await app.gone('131/80')
 })
 
-it('deletes nothing when the server can’t be asked, but at once what never reached it', async () => {
+it('deletes nothing while the server is unreachable, except readings that were never uploaded', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   await recordPressure(142, '2026-03-12 07:20:00')
   await vi.waitFor(() => expect(rowsOf(app)).toHaveLength(1))
@@ -78,7 +78,7 @@ it('asks once when 删除 is tapped twice, and deletes one of two equal readings
   expect(rowsOf(app)).toHaveLength(1)
 })
 
-it('shows what another phone has recorded once the archive is there', async () => {
+it('shows another device’s readings once the archive has loaded', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   const walk = { id: 1, exercise_type: '快走', exercise_date: '2026-03-12', created_at: '2026-03-12 07:30:00' }
   app.person.vitals.exercise = [{ ...walk, duration: 30, calories: 180 }]
@@ -108,7 +108,7 @@ it('marks the days of the chosen tab in the month', async () => {
   await app.see('2026年3月')
 })
 
-it('offers the period to women alone, and an unknown tab shows none', async () => {
+it('offers the period tab to women only, and shows no tab for an unknown name', async () => {
   const app = await startApp(`${page}?tab=period`, { person: zhouMin, clock })
   await app.see('🩸经期')
   expect(document.querySelector('[role=tab][aria-selected=true]')).toBeNull()
@@ -118,7 +118,7 @@ it('offers the period to women alone, and an unknown tab shows none', async () =
   await his.gone('🩸经期')
 })
 
-it('a new phone that can’t reach the server doesn’t say that there are no readings', async () => {
+it('a new device that can’t reach the server doesn’t say that there are no readings', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   await app.see('暂无血压记录')
   await app.store('health_archive_full_v1', null)

@@ -1,10 +1,16 @@
-import { firstThatHolds, type Body } from './body'
+import { isUnderweight } from '@/health/body/bmi'
+import type { Body } from '@/health/body/metrics'
+import { judge } from '@/health/levels'
 import { focuses, type CoreFocus } from './coreFocus.content'
 
-export const computeCoreFocus = (body: Body): CoreFocus | null => firstThatHolds(focuses, body) ?? null
+export const computeCoreFocus = (body: Body): CoreFocus | null => judge(focuses, body)(body)
 
-/** Nobody who weighs too little is asked whether they want to lose weight. */
-export function buildSuggestTags({ bmi }: Body, focus: CoreFocus | null): string[] {
-  const tags = [focus && bmi >= 18.5 && '怎么吃能健康减重？', !bmi && '如何建立健康档案？', '每天走多少步最合适？']
+/** An underweight person is not offered the question about losing weight. */
+export function buildSuggestTags(body: Body, focus: CoreFocus | null): string[] {
+  const tags = [
+    focus && !isUnderweight(body) && '怎么吃能健康减重？',
+    !body.bmi && '如何建立健康档案？',
+    '每天走多少步最合适？',
+  ]
   return tags.filter(tag => typeof tag === 'string')
 }

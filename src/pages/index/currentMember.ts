@@ -1,11 +1,11 @@
 import { numberOf } from '@/lib/numbers'
 import { toDateText, yearsSince } from '@/lib/dates'
 import { mergedProfile } from '@/utils/healthRecord/mergedProfile'
-import type { HealthRecord } from '@/utils/healthRecord/types'
+import type { HealthRecord } from '@/health/record'
 import { textOf } from '@/lib/json'
 import { genderWord } from '@/utils/profile'
 
-/** The person that the home tab speaks of. A number that isn't known is 0. */
+/** The person shown on the home tab. An unknown number is 0. */
 export interface CurrentMember {
   name: string
   avatar: string
@@ -30,7 +30,7 @@ export function buildCurrentMember(record: HealthRecord): CurrentMember {
     gender: genderWord(known.gender) ?? textOf(known.gender),
     weight: numberOf(known.weight),
     height: numberOf(known.height),
-    // An emptied one stays empty, although the account may still know it.
+    // A cleared waist stays empty, even if the account still has a value.
     waist: numberOf(record.basicInfo?.waist ?? (known.waist || known.waistCircumference)),
     birthday,
     actualAge: calcAge(birthday) || numberOf(known.age),
@@ -38,7 +38,7 @@ export function buildCurrentMember(record: HealthRecord): CurrentMember {
   }
 }
 
-/** Whole years; 0 for a birthday that nobody alive has. */
+/** Whole years; 0 for an impossible birthday. */
 function calcAge(birthday: string): number {
   const years = yearsSince(toDateText(birthday)) ?? 0
   return years > 0 && years < 120 ? years : 0

@@ -29,7 +29,7 @@ const task = (amount: number, target: number, points: number): Task => ({
   points,
 })
 
-/** How much of today's three tasks is done, from what is on the phone. */
+/** The progress of today's three tasks, from the data on the device. */
 export function refreshDailyTasks({ gender, weight }: CurrentMember): DailyTasks {
   const today = todayText()
   const water = task(readDay('water', today)?.totalMl ?? 0, gender === '男' ? 1700 : 1500, 5)

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { measure } from './body'
+import { measureBody } from '@/health/body/metrics'
 import { buildSuggestTags, computeCoreFocus } from './coreFocus'
 import type { CurrentMember } from './currentMember'
 import { buildHealthBoard } from './healthBoard'
@@ -17,7 +17,7 @@ const nobody: CurrentMember = {
 }
 
 function boardOf(facts: Partial<CurrentMember>) {
-  const body = measure({ ...nobody, ...facts })
+  const body = measureBody({ ...nobody, ...facts })
   const focus = computeCoreFocus(body)
   const { healthDataGrid, ...texts } = buildHealthBoard(body)
   return {
@@ -51,7 +51,7 @@ describe('the health board', () => {
     })
   })
 
-  it('doesn’t praise what its tiles find wanting', () => {
+  it('doesn’t praise a metric that its tile marks as abnormal', () => {
     const { tiles, healthInterpretation } = boardOf({ gender: '女', height: 160, weight: 50, actualAge: 30, waist: 86 })
     expect(tiles).toEqual(expect.arrayContaining(['1189千卡 偏低 #3B82F6', '86cm 偏高 #F59E0B']))
     expect(healthInterpretation).toBe('你的体重在健康范围内，BMI 19.5，体脂率24.9%。继续保持当前的健康生活方式！')
@@ -112,14 +112,14 @@ describe('the health board', () => {
   it.each([
     ['rounded up to overweight', 142, 48.3, '超重 24.0 离健康体重还差0.1kg'],
     ['just obese', 150, 63, '肥胖 28.0 离超重线还差0.1个点'],
-  ])('of somebody %s still has a way to go', (_, height, weight, focus) => {
+  ])('of somebody %s shows a remaining distance above zero', (_, height, weight, focus) => {
     expect(boardOf({ height, weight }).focus).toBe(focus)
   })
 
   it.each([
     ['no height', { weight: 62.5 }, '62.5kg'],
     ['a height and a weight that can’t both be right', { weight: 170, height: 160, actualAge: 54 }, '170kg'],
-  ])('with %s tells nothing of the body', (_, facts, weight) => {
+  ])('with %s shows no body metrics', (_, facts, weight) => {
     expect(boardOf(facts)).toEqual({
       tiles: [unknown, unknown, `${weight} 健康档案 #F59E0B`, unknown, unknown, unknown],
       healthInterpretation: '填写身高体重后，即可获取完整的健康解读。',

@@ -1,4 +1,5 @@
-import { firstThatHolds, type Body } from './body'
+import type { Body } from '@/health/body/metrics'
+import { judge } from '@/health/levels'
 import { interpretations, metrics, motivations, noReading, type Metric, type Reading } from './healthBoard.content'
 
 export type MetricItem = Omit<Metric, 'read'> & Reading
@@ -9,9 +10,9 @@ interface HealthBoard {
   dailyMotivation: string
 }
 
-export const buildHealthBoard = (body: Body): HealthBoard => ({
+export const buildHealthBoard = (body: Body, { hasDanger = false } = {}): HealthBoard => ({
   healthDataGrid:
     body.weight > 0 ? metrics.map(({ read, ...metric }) => ({ ...metric, ...(read(body) || noReading) })) : [],
-  healthInterpretation: firstThatHolds(interpretations, body) ?? '填写身高体重后，即可获取完整的健康解读。',
-  dailyMotivation: firstThatHolds(motivations, body) ?? '',
+  healthInterpretation: judge(interpretations, body)(body, hasDanger),
+  dailyMotivation: judge(motivations, body)(body),
 })

@@ -16,7 +16,7 @@ it('leads somebody new to their basic information, without a row of dashes', asy
   await app.see('认识一下你')
 })
 
-it('shows at once what the phone knows, also when the back end is away', async () => {
+it('shows the local data at once, also when the back end is unreachable', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.see('比实际年龄大')
   app.fail('/', 'away')
@@ -78,7 +78,7 @@ it('explains a figure, and opens the assistant with a question', async () => {
   await app.until(() => decodeURIComponent(location.hash).includes('hemiao?q=怎么吃能健康减重？'), 'Nobody was asked')
 })
 
-it('asks at the next show for what could not be fetched', async () => {
+it('retries a failed request at the next show', async () => {
   vi.doMock('./DayCards.vue', () => {
     throw new Error('no network')
   })

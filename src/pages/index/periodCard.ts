@@ -7,7 +7,7 @@ interface PeriodCard {
   sub: string
 }
 
-/** What the prediction has to say today; mostly nothing. */
+/** Today's card for the prediction; null on most days. */
 export function periodCardOf({ avgCycle, isInPeriod, periodDay }: PeriodPrediction): PeriodCard | null {
   if (avgCycle && avgCycle > 35) {
     const sub = `平均周期约${Math.round(avgCycle)}天偏长（>35天），如持续建议妇科就诊`

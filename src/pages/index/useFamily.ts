@@ -8,13 +8,13 @@ import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 import { objectsOf } from '@/lib/json'
 import { storage } from '@/utils/storage'
 
-/** The family as the server last told it, which may have been in an earlier run. */
+/** The cached family, possibly from an earlier run. */
 function lastKnownMembers(): FamilyMember[] {
   if (isGuestOpenid(currentOpenid())) return []
   return objectsOf(storage.getJSON<FamilyData>('defaultFamily')?.members)
 }
 
-/** What the server tells at each show of the family and the period. Without an answer the last one stays. */
+/** Loads the family and the period prediction at each show. After a failure the previous values stay. */
 export function useFamily() {
   const familyMembers = shallowRef(lastKnownMembers())
   const prediction = shallowRef<PeriodPrediction>()
@@ -33,7 +33,7 @@ export function useFamily() {
     void loadFamily()
     void loadPeriod()
   }
-  // Its cards come when the page has been shown already.
+  // The cards are mounted after the page's first show.
   load()
   onShow(load)
 

@@ -1,33 +1,34 @@
 import { shallowRef } from 'vue'
 import { useArchive } from '@/composables/useArchive'
 import { todayText } from '@/lib/dates'
-import { summarizeFitnessAge } from '@/utils/healthRecord/fitnessSummary'
-import { profileOf } from '@/utils/healthRecord/healthProfile'
+import { summarizeFitnessAge } from '@/health/fitnessAge/summary'
+import { profileOf } from '@/health/profile/profile'
 import { getHealthRecord } from '@/utils/healthRecord/record'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
-import { measure } from './body'
+import { measureBody } from '@/health/body/metrics'
 import { buildSuggestTags, computeCoreFocus } from './coreFocus'
 import { buildCurrentMember } from './currentMember'
 
 export type Home = ReturnType<typeof readHome>
 
-/** The person's own data, read anew at each show. */
+/** The person's own data, read again at each show. */
 export function useHome() {
   const home = shallowRef<Home>()
   const { state, refresh } = useArchive(() => (home.value = readHome()))
   return { home, state, refresh }
 }
 
-/** What the phone knows. The record is large: it is read once for all cards. */
+/** Reads from the device. The record is large, so it is read once for all cards. */
 function readHome() {
   const record = getHealthRecord()
   const currentMember = buildCurrentMember(record)
-  const body = measure(currentMember)
+  const body = measureBody(currentMember)
   const coreFocus = computeCoreFocus(body)
   return {
-    /** On this phone the person’s record is still to come. */
+    /** The person's record has not been downloaded to this device yet. */
     isNewHere: !record._serverArchive && !isGuestOpenid(currentOpenid()),
     todayDate: todayText(),
+    record,
     currentMember,
     body,
     ageSummary: summarizeFitnessAge(profileOf(record)),

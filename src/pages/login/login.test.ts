@@ -43,7 +43,7 @@ it('asks for one code a minute, also when the person leaves the app to read it',
   await app.see('获取验证码')
 })
 
-it('has the number again when the phone ended the app behind the message', async () => {
+it('has the number again when the system killed the app while the person read the SMS', async () => {
   const app = await fillIn({})
   await app.tap('获取验证码')
   await app.see('60s 后重发')
@@ -52,7 +52,7 @@ it('has the number again when the phone ended the app behind the message', async
   expect(document.querySelector<HTMLInputElement>('[type=tel]')?.value).toBe('13900001111')
 })
 
-it('says so when the phone can’t remember who signed in', async () => {
+it('reports it when the device can’t store the sign-in', async () => {
   const app = await fillIn({})
   await app.tap('获取验证码')
   await app.see('验证码已发送')
@@ -68,7 +68,7 @@ it('says so when the phone can’t remember who signed in', async () => {
 })
 
 it.each<Fault>(['html', 'nothing', 'shape', 'error', 'away'])(
-  'tells a failed sign-in (%s) and keeps what was typed',
+  'reports a failed sign-in (%s) and keeps what was typed',
   async fault => {
     const app = await fillIn({})
     app.fail('/auth/app-sms-login', fault)

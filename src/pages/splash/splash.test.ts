@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { zhouMin } from '../../../server/people'
 import { startApp } from '../../../tests/app'
 
-it('goes on by itself, to the login page or home', async () => {
+it('continues by itself, to the login page or home', async () => {
   const stranger = await startApp()
   await stranger.see('跳过')
   await stranger.pass(1500)
@@ -12,7 +12,7 @@ it('goes on by itself, to the login page or home', async () => {
   await known.see('周敏')
 })
 
-it('is left once, however often it is tapped', async () => {
+it('navigates once, however often it is tapped', async () => {
   const app = await startApp('', { person: zhouMin })
   await app.tap('跳过')
   await app.see('周敏')

@@ -8,7 +8,7 @@ import { todayText } from '@/lib/dates'
 import { getUserHealthProfile, saveCheckinData, type HealthProfile } from '@/utils/healthRecord'
 import { saveOnDevice } from '@/utils/saveOnDevice'
 import { readDrinks, totalsOf, type Drink } from './waterRecords'
-import { buildWaterSuggestions, percentOf } from './waterSuggestions'
+import { buildWaterSuggestions, percentOf } from '@/health/advice/water'
 
 /** Today's water as the phone has it, against the person's own goal. */
 export function useWaterDay() {

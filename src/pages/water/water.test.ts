@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { addCheckin } from '../../../server/checkins'
+import { addCheckin } from '../../../server/subjects/checkins'
 import { newcomer, zhouMin } from '../../../server/people'
 import { startApp } from '../../../tests/app'
 
@@ -13,7 +13,7 @@ const dayOf = async (app: App, date = today) => app.stored(`water_${await app.st
 
 const barWidth = () => document.querySelector<HTMLElement>('.m-progress > i')?.style.width
 
-it('keeps every drink over a killed app, and tells the server when it can be reached', async () => {
+it('keeps every drink after a restart, and uploads once the server is reachable', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   await app.see('今天还没喝水哦，记得多喝水～')
   await app.see('目标 9 杯 / 2200 ml')
@@ -47,7 +47,7 @@ it('keeps every drink over a killed app, and tells the server when it can be rea
   expect(app.sentTo('/checkin/water/add')).toEqual([{ total_ml: 800, record_date: today }])
 })
 
-it('adds to what another phone and the assistant have recorded', async () => {
+it('adds to what another device and the assistant have recorded', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.see('3杯 (750ml)')
   await app.tap('+2杯')
@@ -58,7 +58,7 @@ it('adds to what another phone and the assistant have recorded', async () => {
   await app.store(`water_${await app.stored('openid')}_${today}`, {
     ...day,
     records: [noted, ...day.records],
-    // 100 ml more came from the other phone.
+    // 100 ml more came from the other device.
     totalMl: day.totalMl + 400,
     totalCups: 7,
   })
@@ -72,18 +72,18 @@ it('adds to what another phone and the assistant have recorded', async () => {
   expect(app.sentTo('/checkin/water/add')).toMatchObject([{ total_ml: 1250 }, { total_ml: 1900 }])
 })
 
-it('only adds to the total that another phone has told the server meanwhile', async () => {
+it('only adds to the total that another device has uploaded meanwhile', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   const { person, backEnd } = app
   const serversTotal = () => person.vitals.water?.[0]?.total_ml
-  const elsewhere = (total: number) =>
+  const uploadFromOtherDevice = (total: number) =>
     addCheckin(backEnd.store, person, 'water', { total_ml: total, record_date: today })
 
-  elsewhere(750)
+  uploadFromOtherDevice(750)
   await app.tap('+1杯')
   await app.until(() => serversTotal() === 1000, 'The cup did not come on top')
-  // There they drink another cup and take back a wrong one.
-  elsewhere(500)
+  // On the other device, a cup is added and a wrong entry deleted.
+  uploadFromOtherDevice(500)
   await app.pass(1000)
   await app.tap('+2杯')
   await app.until(() => serversTotal() === 1000, 'What was taken back has returned')
@@ -123,7 +123,7 @@ it('counts a cup after midnight for the new day', async () => {
   expect([await dayOf(app), await dayOf(app, '2026-03-13')]).toMatchObject([{ totalMl: 500 }, { totalMl: 250 }])
 })
 
-it('records nothing when the phone is full, and keeps what was typed', async () => {
+it('records nothing when the storage is full, and keeps what was typed', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   await app.type('自定义水量', '300')
   vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {

@@ -3,14 +3,14 @@ import { cupMl, readDay, type WaterRecord } from '@/utils/checkinLists'
 import { textOf } from '@/lib/json'
 
 /** The largest amount that counts as one drink. */
-const mostMl = 2000
+const maxDrinkMl = 2000
 
-/** A drink with all that the page shows of it. */
+/** A water record with every field that the page shows. */
 export type Drink = WaterRecord & Required<Pick<WaterRecord, 'id' | 'cups' | 'ml' | 'time'>>
 
 export const cupsOf = (ml: number) => oneDecimal(ml / cupMl)
 
-/** The assistant notes an `amount` alone, and the time with its seconds. */
+/** The assistant's records have only an `amount`, and a time with seconds. */
 function readDrink(record: WaterRecord & { amount?: unknown }, index: number, { length }: readonly unknown[]): Drink {
   const ml = numberOf(record.ml) || numberOf(record.amount) || numberOf(record.cups) * cupMl
   return {
@@ -27,7 +27,7 @@ export const totalsOf = (drinks: readonly Drink[]) => ({
   totalCups: oneDecimal(drinks.reduce((sum, { cups }) => sum + cups, 0)),
 })
 
-/** What the server knows of a day beyond its records stands as one drink, so that it can be added to and deleted. */
+/** The part of the server's total that has no local records is shown as one drink, which can be deleted. */
 const syncedId = 'synced'
 
 /** What a person has drunk on a day, newest first. */
@@ -39,10 +39,10 @@ export function readDrinks(date: string): Drink[] {
   return ml > 0 ? [...own, { id: syncedId, cups: cupsOf(ml), ml, time: '' }] : own
 }
 
-/** The whole millilitres that a text begins with, or why they can't be taken. "1,500" is neither 1 nor surely 1500. */
+/** The whole millilitres at the start of a text, or an error message. "1,500" is refused as ambiguous. */
 export function readAmount(text: string): { ml: number; problem: string } {
   const [digits] = /^\d+(?![\d,])/.exec(text.normalize('NFKC').trim()) ?? []
   const ml = Number(digits ?? 0)
   if (ml <= 0) return { ml, problem: '请输入正确的水量' }
-  return { ml, problem: ml > mostMl ? '一次不能喝太多哦' : '' }
+  return { ml, problem: ml > maxDrinkMl ? '一次不能喝太多哦' : '' }
 }

@@ -1,11 +1,11 @@
 import { calcBmi } from '@/health/body/bmi'
 import { numberOf, toNumberOrNull } from '@/lib/numbers'
-import { yearsSince } from '@/lib/dates'
+import { ageOf, genderOf } from '@/health/profile/person'
 import { isObject, textOf } from '@/lib/json'
 import { givenName } from '../profile'
 import { context } from './context'
 import { getHealthRecord, refreshBmi, saveHealthRecord } from './record'
-import type { BasicInfo } from './types'
+import type { BasicInfo } from '@/health/record'
 
 export function getBasicInfo(): BasicInfo {
   return getHealthRecord().basicInfo ?? {}
@@ -17,17 +17,6 @@ export function updateBasicInfo(fields: BasicInfo): boolean {
   refreshBmi(basicInfo)
   return saveHealthRecord({ ...record, basicInfo })
 }
-
-/** From the birthday, else the age that the person once gave; null when neither is known. */
-export function ageOf({ birthday, age }: BasicInfo): number | null {
-  const believable = (years: number | null) => years !== null && years > 0 && years < 150
-  const years = yearsSince(textOf(birthday))
-  if (believable(years)) return years
-  const given = toNumberOrNull(age)
-  return believable(given) ? given : null
-}
-
-export const genderOf = ({ gender }: BasicInfo): string => textOf(gender) || '男'
 
 export const getUserAge = (): number | null => ageOf(getBasicInfo())
 export const getUserGender = (): string => genderOf(getBasicInfo())

@@ -4,7 +4,7 @@ import { isFilled, isObject, type Fields } from '@/lib/json'
 import { dailyKinds, type CheckinKind } from './checkinKinds'
 import { endUploads } from './pendingUploads'
 import { getHealthRecord, refreshBmi, saveHealthRecord } from './record'
-import type { BasicInfo, CheckinEntry, CheckinValues, HealthRecord } from './types'
+import type { BasicInfo, CheckinEntry, CheckinValues, HealthRecord } from '@/health/record'
 import { isDayTotal, uploadCheckin } from './upload'
 
 const dayInMs = 86_400_000

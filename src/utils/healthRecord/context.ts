@@ -1,13 +1,13 @@
 import { isObject } from '@/lib/json'
 
-/** How the health record learns who is signed in. Each is asked at every use. */
+/** How the health record learns who is signed in. The callbacks are called at every use. */
 export interface HealthRecordContext {
   getOpenid: () => string
   getCurrentMember: () => unknown
   getCurrentMemberIndex: () => number
   getOwnerMemberId: () => unknown
   getUserInfo: () => unknown
-  /** Uploads one check-in; yields the reply, or null when none came. */
+  /** Uploads one check-in; returns the reply, or null when none came. */
   syncCheckin?: (path: string, body: object, options: { idempotencyKey: string }) => Promise<unknown>
 }
 

@@ -67,7 +67,7 @@ it('needs an age, except after the quiz', () => {
   expect(getFitnessAgeHistory()[0]).toMatchObject({ fitnessAge: null, actualAge: null })
 })
 
-it('tells when a snapshot cannot be stored, and sends none', () => {
+it('returns false when a snapshot cannot be stored, and sends none', () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   const full = vi.spyOn(JSON, 'stringify').mockImplementation(() => {
     throw new RangeError('too long')

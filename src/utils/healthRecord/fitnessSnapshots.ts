@@ -2,19 +2,21 @@ import { writeItem } from '@/kit/storage'
 import { saveAssessment } from '@/services/assessments'
 import { todayText } from '@/lib/dates'
 import { _getOpenid } from './context'
-import { profileOf } from './healthProfile'
+import { profileOf } from '@/health/profile/profile'
 import { _getRecordKey, getHealthRecord } from './record'
-import type { FitnessAgeEntry, HealthProfile, HealthRecord } from './types'
+import type { HealthRecord } from '@/health/record'
+import type { FitnessAgeEntry } from '@/health/fitnessAge/types'
+import type { HealthProfile } from '@/health/profile/types'
 
 const weekInMs = 7 * 86_400_000
-const mostSnapshots = 24
+const maxSnapshots = 24
 
 export const getFitnessAgeHistory = (): FitnessAgeEntry[] => getHealthRecord().fitnessAgeHistory ?? []
 
 /** Milliseconds; 0 before the first snapshot. */
 export const getLastFitnessAgeUpdate = (): number => getHealthRecord().lastFitnessAgeUpdate ?? 0
 
-/** Takes a snapshot a week, and tells whether it was time. */
+/** Takes at most one snapshot a week. Returns whether it took one. */
 export function checkAndUpdateFitnessAge(): boolean {
   try {
     const record = getHealthRecord()
@@ -22,7 +24,7 @@ export function checkAndUpdateFitnessAge(): boolean {
     if (last && Date.now() - last < weekInMs) return false
     const profile = profileOf(record)
     if (!profile.fitnessAge) return false
-    keepSnapshot(record, profile)
+    saveSnapshot(record, profile)
     return true
   } catch (error) {
     console.error('[healthRecord] 更新健康年龄失败:', error)
@@ -34,7 +36,7 @@ export function checkAndUpdateFitnessAge(): boolean {
 export function triggerFitnessAgeUpdate(): boolean {
   try {
     const record = getHealthRecord()
-    keepSnapshot(record, profileOf(record))
+    saveSnapshot(record, profileOf(record))
     return true
   } catch (error) {
     console.error('[healthRecord] 触发健康年龄更新失败:', error)
@@ -42,8 +44,8 @@ export function triggerFitnessAgeUpdate(): boolean {
   }
 }
 
-/** Of one day the latest snapshot stays. */
-function keepSnapshot(record: HealthRecord, profile: HealthProfile): void {
+/** Keeps only the latest snapshot of each day. */
+function saveSnapshot(record: HealthRecord, profile: HealthProfile): void {
   const snapshot: FitnessAgeEntry = {
     date: todayText(),
     timestamp: Date.now(),
@@ -53,7 +55,7 @@ function keepSnapshot(record: HealthRecord, profile: HealthProfile): void {
     actualAge: profile.age,
   }
   const others = (record.fitnessAgeHistory ?? []).filter(({ date }) => date !== snapshot.date)
-  record.fitnessAgeHistory = [snapshot, ...others].slice(0, mostSnapshots)
+  record.fitnessAgeHistory = [snapshot, ...others].slice(0, maxSnapshots)
   record.lastFitnessAgeUpdate = snapshot.timestamp
   writeItem(_getRecordKey(), record)
   void saveAssessment(_getOpenid(), 'health_age', snapshot)

@@ -1,10 +1,10 @@
 import { isFilled, isObject, type Fields } from '@/lib/json'
 import { context } from './context'
-import type { HealthRecord } from './types'
+import type { HealthRecord } from '@/health/record'
 
 /**
- * Everything known of the signed-in person in one object: what the sign-in told, the record, and the basic information,
- * which is the newest of them. A source that has nothing to say leaves the earlier ones standing.
+ * Everything known of the signed-in person in one object: the user info, the record, and the basic information,
+ * which is the newest of them. An empty value doesn't overwrite an earlier one.
  */
 export function mergedProfile(record: HealthRecord): Fields {
   const sources = [context.getUserInfo(), record, record.basicInfo].filter(isObject)

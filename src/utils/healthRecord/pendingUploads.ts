@@ -5,7 +5,7 @@ import { isGuestOpenid } from '../identity'
 import { isObject, objectsOf, textOf } from '@/lib/json'
 import { dailyKinds, type CheckinKind } from './checkinKinds'
 import { _getOpenid, context } from './context'
-import type { CheckinEntry } from './types'
+import type { CheckinEntry } from '@/health/record'
 
 /** A check-in on its way to the server. It stays noted on the phone until the server has answered. */
 export interface PendingUpload {

@@ -44,7 +44,7 @@ describe('whose record it is', () => {
     expect(_getMemberSuffix()).toBe(suffix)
   })
 
-  it('is a guest before anybody tells, and when asking fails', () => {
+  it('is a guest without a context, and when its callback throws', () => {
     setHealthRecordContext({})
     expect(_getRecordKey()).toBe('health_record_guest')
     setHealthRecordContext({
@@ -103,7 +103,7 @@ it('loses only the broken values of a stored record', () => {
   expect(getHealthRecordByKey('')).toEqual({})
 })
 
-it('tells when a record cannot be stored', () => {
+it('returns false when a record cannot be stored', () => {
   const error = vi.spyOn(console, 'error').mockReturnValue()
   const endless: Record<string, unknown> = {}
   endless.self = endless
@@ -121,7 +121,7 @@ it.each([
   expect(getUserAge()).toBe(age)
 })
 
-it('has defaults for what the person has not told', () => {
+it('has defaults for what the person has not entered', () => {
   updateBasicInfo({ height: '', weight: 'heavy' })
   expect([getUserHeight(), getUserWeight(), healthRecord.getUserGender(), healthRecord.getUserBMI()]).toEqual([
     170,

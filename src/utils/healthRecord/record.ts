@@ -3,7 +3,7 @@ import { calcBmi } from '@/health/body/bmi'
 import { toNumberOrNull } from '@/lib/numbers'
 import { isObject, objectsOf, type Fields } from '@/lib/json'
 import { _getMemberSuffix, _getOpenid } from './context'
-import type { BasicInfo, HealthRecord } from './types'
+import type { BasicInfo, HealthRecord } from '@/health/record'
 
 export function _getRecordKey(): string {
   return `health_record_${_getOpenid()}${_getMemberSuffix()}`
@@ -16,7 +16,7 @@ function mapFields(value: unknown, map: (field: unknown) => unknown): Fields | u
   return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, map(field)]))
 }
 
-/** Readers rely on these shapes, so a broken value is dropped on reading and costs only itself. */
+/** Readers rely on these shapes, so a malformed value is dropped on reading and the rest is kept. */
 const shapes = Object.entries({
   basicInfo: objectOrNone,
   checkinData: value => mapFields(value, objectOrNone),
@@ -47,7 +47,7 @@ export function _resetBasicInfoSyncedFlag(): void {
   basicInfoSynced = false
 }
 
-/** The first call of a run also takes the latest weighing over into the basic information. */
+/** The first call of a run also copies the latest weighing into the basic information. */
 export function getHealthRecord(): HealthRecord {
   const key = _getRecordKey()
   const record = readRecord(key)
@@ -57,7 +57,7 @@ export function getHealthRecord(): HealthRecord {
   return record
 }
 
-/** Tells whether weight or height have changed; a new BMI alone is not worth a write. */
+/** Returns whether weight or height have changed; a new BMI alone is not worth a write. */
 function takeLatestWeighing(record: HealthRecord): boolean {
   const basic = (record.basicInfo ??= {})
   const latest = record.checkinData?.weight
@@ -77,7 +77,7 @@ function takeNumber(basic: BasicInfo, field: 'weight' | 'height', value: unknown
   return true
 }
 
-/** Where weight and height give a BMI, it counts; else the old one stays. */
+/** Recomputes the BMI. Without a usable weight and height, the old one stays. */
 export function refreshBmi(basic: BasicInfo): void {
   const { bmi } = calcBmi(basic.height, basic.weight)
   if (bmi) basic.bmi = bmi.toFixed(1)
@@ -93,7 +93,7 @@ export function saveHealthRecord(record: HealthRecord): boolean {
   }
 }
 
-/** The own record of any person whose data is on this phone. */
+/** The own record of any person whose data is on this device. */
 export function getHealthRecordByKey(openid: string): HealthRecord {
   return openid ? readRecord(`health_record_${openid}`) : {}
 }

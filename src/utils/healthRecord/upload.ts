@@ -5,7 +5,7 @@ import { randomKey } from '@/lib/randomKey'
 import { checkinServerFieldMap, type CheckinKind } from './checkinKinds'
 import { context } from './context'
 import { endUploads, startUpload, uploadedEntryId } from './pendingUploads'
-import type { CheckinEntry, CheckinValues } from './types'
+import type { CheckinEntry, CheckinValues } from '@/health/record'
 
 /** Whether the value is the whole day's, not an amount to add. */
 export const isDayTotal = (data: CheckinValues) => data.replace === true || data.totalMl !== undefined

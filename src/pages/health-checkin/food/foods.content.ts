@@ -8,7 +8,7 @@ export interface Food {
   calorie: number
   /** As the list shows it. */
   per100gCalorie: number
-  /** The place of its category in the table. */
+  /** The index of its category in the table. */
   category: number
 }
 

@@ -14,7 +14,7 @@ async function choose(app: App, food: string, grams: string) {
   await app.tap('添加')
 }
 
-it('records a breakfast of rice and an egg, which outlasts the end of the app', async () => {
+it('records a breakfast of rice and an egg, and keeps it after a restart', async () => {
   const app = await startApp(hub, { person: newcomer, clock })
   await app.tap('🌅 早餐')
   await app.tap('米饭')
@@ -49,7 +49,7 @@ it('records a breakfast of rice and an egg, which outlasts the end of the app', 
 
 const porridge = { name: '粥类', totalCalorie: 81, weight: 100, emoji: '🥣' }
 const apple = { name: '苹果', totalCalorie: 51 }
-/** A day that came from another phone. */
+/** A day recorded on another device. */
 const syncedDay = {
   id: 'diet_2026-03-12',
   type: 'diet',
@@ -85,7 +85,7 @@ it.each([
   await app.see(`${total}`)
 })
 
-it('keeps what was chosen over a killed app, for that meal alone and until it is recorded', async () => {
+it('keeps the chosen foods after a restart, for that meal only and until it is recorded', async () => {
   const app = await startApp(`${page}?meal=lunch`, { person: newcomer, clock })
   await choose(app, '鸡蛋', '60')
   await app.restart(`${page}?meal=dinner`)

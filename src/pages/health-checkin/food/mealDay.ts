@@ -5,7 +5,7 @@ import { meals } from '../meals'
 
 export const foodsOf = (entry: DietEntry | undefined, meal: MealKey) => objectsOf<EatenFood>(entry?.meals?.[meal])
 
-/** Also when only a photo tells of it. */
+/** Also true for a meal that has only a photo. */
 export const hasMeal = ({ meal, meals: eaten }: DietEntry, key: MealKey) => meal === key || Boolean(eaten?.[key])
 
 /** 早餐、午餐 */
@@ -17,14 +17,14 @@ const allFoodsOf = (entry: DietEntry) => meals.flatMap(({ key }) => foodsOf(entr
 export const caloriesIn = (foods: readonly EatenFood[]) =>
   foods.reduce((sum, { totalCalorie }) => sum + numberOf(totalCalorie), 0)
 
-/** The assistant and older rows of the server note calories without foods. */
+/** The assistant's entries and older server rows have calories but no foods. */
 export const caloriesOf = (entry: DietEntry) => Math.max(numberOf(entry.totalCalorie), caloriesIn(allFoodsOf(entry)))
 
-/** One entry holds the meals of a day. Photos of meals stand by themselves. */
+/** One entry holds the meals of a day. Meal photos are separate entries. */
 export const findMealDay = (entries: readonly DietEntry[], date: string) =>
   entries.find(entry => entry.date === date && entry.meals)
 
-/** The day with this meal, in place of what it had for it. */
+/** The day with this meal added or replaced. */
 export function withMeal<Day extends DietEntry>(day: Day, meal: MealKey, foods: EatenFood[]): Day {
   const others = caloriesOf(day) - caloriesIn(foodsOf(day, meal))
   return { ...day, meals: { ...day.meals, [meal]: foods }, totalCalorie: others + caloriesIn(foods) }

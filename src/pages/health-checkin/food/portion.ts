@@ -3,7 +3,7 @@ import type { Food } from './foods.content'
 
 const per100g = ({ calorie, weight }: Food) => (calorie / weight) * 100
 
-/** What so many grams come to, from the rounded value that people can check by themselves. */
+/** Computed from the rounded value on screen, so that people can check the result. */
 export const estimateCalorie = (food: Food, grams: number) => Math.round((Math.round(per100g(food)) * grams) / 100)
 
 export function eatenPortion(food: Food, grams: number): Food & EatenFood {

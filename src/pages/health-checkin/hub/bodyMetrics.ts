@@ -10,7 +10,7 @@ export const weightMetrics = [
   { value: 'visceral', label: '内脏脂' },
 ]
 
-/** Each row: what it is called, where it stands, its unit. The first is always shown, the second when it is known. */
+/** Two rows for each metric. The first is always shown, the second only when it has a value. */
 const rows: ReadonlyMap<string, [label: string, field: string, unit: string][]> = new Map([
   [
     'fat',
@@ -42,7 +42,7 @@ const rows: ReadonlyMap<string, [label: string, field: string, unit: string][]> 
   ],
 ])
 
-/** What a weighing says of the chosen metric. */
+/** A weighing's rows for the chosen metric. */
 export function metricRows(metric: string, { bmi, bodyData }: WeightEntry): { label: string; value: string }[] {
   if (metric === 'bmi') return [{ label: 'BMI', value: orDashes(bmi) }]
   return (rows.get(metric) ?? [])

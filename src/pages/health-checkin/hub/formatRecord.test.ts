@@ -6,6 +6,8 @@ const date = '2026-03-12'
 
 describe('blood pressure', () => {
   it.each([
+    [78, 45, '偏低', 'warning'],
+    [110, 0, '正常', 'normal'],
     [119, 79, '正常', 'normal'],
     [120, 79, '正常高值', 'warning'],
     [139, 90, '1级高血压', 'warning'],

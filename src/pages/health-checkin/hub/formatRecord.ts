@@ -3,10 +3,11 @@ import type { ListEntries } from '@/utils/checkinLists'
 import { formattedTime } from '@/utils/checkinTimes'
 import type { NumberText } from '@/utils/healthRecord'
 import { isFilled } from '@/lib/json'
-import { above, below, judge, levelOf, type Level, type Scale, type LevelType } from '@/health/levels'
-import { lipidOverallLevel } from '../blood-lipid/levels'
-import { reaches, type Pressure } from '../blood-pressure/levels'
-import { classifyBloodSugar, periodWord } from '../blood-sugar/levels'
+import type { Level, LevelType } from '@/health/levels'
+import { lipidOverallLevel } from '@/health/lipids/levels'
+import { gradeBloodPressureForHub } from '@/health/pressure/levels'
+import { gradeSleep } from '@/health/sleep/levels'
+import { classifyBloodSugar, periodWord } from '@/health/sugar/levels'
 import type { ReadingTab } from './tabs'
 
 /** The level is empty where there is nothing to judge. */
@@ -20,24 +21,6 @@ type Reading<Tab extends ReadingTab> = ListEntries[Tab] & Figure & { formattedTi
 
 /** A missing value is neither high nor low. */
 const measured = (value: unknown) => toNumberOrNull(value) ?? NaN
-
-const pressureScale: Scale<Pressure> = {
-  steps: [
-    [reaches(180, 110), levelOf('3级高血压', 'danger')],
-    [reaches(160, 100), levelOf('2级高血压', 'danger')],
-    [reaches(140, 90), levelOf('1级高血压', 'warning')],
-    [reaches(120, 80), levelOf('正常高值', 'warning')],
-  ],
-  otherwise: levelOf('正常', 'normal'),
-}
-
-const sleepScale: Scale<number> = {
-  steps: [
-    [below(6), levelOf('睡眠不足', 'warning')],
-    [above(9), levelOf('睡眠过长', 'warning')],
-  ],
-  otherwise: levelOf('正常', 'normal'),
-}
 
 /**
  * The unit and what the value alone doesn't say. 7.6 is fine after a meal and high before it, and of the lipids one value
@@ -54,7 +37,8 @@ const figures: { [Tab in ReadingTab]: (entry: ListEntries[Tab]) => Figure } = {
   'blood-pressure': ({ systolic, diastolic }) => ({
     displayValue: `${orDashes(systolic)}/${orDashes(diastolic)}`,
     unit: 'mmHg',
-    ...judge(pressureScale, { systolic: measured(systolic), diastolic: measured(diastolic) }),
+    // The archive writes 0 for a missing value, which must not count as low.
+    ...gradeBloodPressureForHub(measured(systolic) || NaN, measured(diastolic) || NaN),
   }),
   weight: ({ weight, value }) => ({
     displayValue: formatFixed2(weight ?? value) || String(weight ?? value ?? ''),
@@ -75,7 +59,7 @@ const figures: { [Tab in ReadingTab]: (entry: ListEntries[Tab]) => Figure } = {
   sleep: ({ value, hours = value }) => ({
     displayValue: hours ?? '',
     unit: '小时',
-    ...judge(sleepScale, measured(hours)),
+    ...gradeSleep(measured(hours)),
   }),
 }
 

@@ -1,3 +1,4 @@
+import { pageAddress, type PagePath } from '@/kit/address'
 import { actionSheet } from '@/kit/overlay'
 import { openPage } from '@/utils/router'
 import { meals } from '../meals'
@@ -7,9 +8,9 @@ interface Action {
   run: () => unknown
 }
 
-const open = (path: string) => () => openPage(path)
+const open = (path: PagePath) => () => openPage(path)
 
-export const addDiet = (meal: string) => openPage(`/pages/health-checkin/food/list?meal=${meal}`)
+export const addDiet = (meal: string) => openPage(pageAddress('/pages/health-checkin/food/list', { meal }))
 
 async function addDietQuick() {
   const chosen = await actionSheet(meals.map(({ name }) => name))
@@ -17,23 +18,23 @@ async function addDietQuick() {
   if (meal) addDiet(meal.key)
 }
 
-const measuring = (tab: string, measurePage = `/pages/health-checkin/${tab}/add`): Action[] => [
+const measuring = (entryPage: PagePath, measurePage = entryPage): Action[] => [
   { text: '测量上传', run: open(measurePage) },
-  { text: '添加数值', run: open(`/pages/health-checkin/${tab}/add`) },
+  { text: '添加数值', run: open(entryPage) },
 ]
 
-/** What stands at the thumb on each tab, the main action last. The other tabs have theirs in their card. */
+/** The bottom bar's buttons for each tab, the main action last. The other tabs have theirs in their card. */
 export const hubActions: ReadonlyMap<string, Action[]> = new Map([
-  ['blood-pressure', measuring('blood-pressure')],
-  ['weight', measuring('weight', '/pages/scale-mgmt/weigh/weigh')],
-  ['blood-sugar', measuring('blood-sugar')],
-  ['blood-lipid', measuring('blood-lipid')],
+  ['blood-pressure', measuring('/pages/health-checkin/blood-pressure/add')],
+  ['weight', measuring('/pages/health-checkin/weight/add', '/pages/scale-mgmt/weigh/weigh')],
+  ['blood-sugar', measuring('/pages/health-checkin/blood-sugar/add')],
+  ['blood-lipid', measuring('/pages/health-checkin/blood-lipid/add')],
   ['diet', [{ text: '记录饮食', run: addDietQuick }]],
   ['sleep', [{ text: '记录睡眠', run: open('/pages/health-checkin/sleep/add') }]],
 ])
 
-/** Where "详情" leads. Of the other readings the hub itself shows all there is. */
-export const detailPages: ReadonlyMap<string, string> = new Map([
+/** The pages that "详情" opens. The other kinds have no detail page. */
+export const detailPages: ReadonlyMap<string, PagePath> = new Map([
   ['blood-pressure', '/pages/health-checkin/blood-pressure/record-list'],
   ['weight', '/pages/health-checkin/weight/detail'],
   ['blood-sugar', '/pages/health-checkin/blood-sugar/record-list'],

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, it } from 'vitest'
 import type { RowEntry } from '@/services/checkinRows'
 import type { ScaleBodyData, ScaleRow } from '@/services/scale'

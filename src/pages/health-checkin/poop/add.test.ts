@@ -4,7 +4,7 @@ import { startApp } from '../../../../tests/app'
 
 const clock = '2026-03-12 08:00'
 
-it('records a type and a colour once, and red is red for everybody who reads it', async () => {
+it('records a type and a colour once, with red stored as the hub’s red', async () => {
   const app = await startApp('/pages/health-checkin/health-checkin?tab=poop', { person: newcomer, clock })
   await app.tap('详细记录，可写备注')
   await app.tap('保存记录')

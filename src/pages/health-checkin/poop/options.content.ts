@@ -8,10 +8,10 @@ export interface PoopOption {
   color?: string
 }
 
-const pictured = (labels: readonly string[], pictures: readonly Picture[]): PoopOption[] =>
+const withPictures = (labels: readonly string[], pictures: readonly Picture[]): PoopOption[] =>
   labels.map((label, index) => ({ value: index + 1, label, picture: pictures[index] }))
 
-export const poopShapes = pictured(
+export const poopShapes = withPictures(
   [
     '硬球状，很难通过',
     '香肠状，表面凹凸，较硬',
@@ -24,16 +24,16 @@ export const poopShapes = pictured(
   shapePictures,
 )
 
-export const poopAmounts = pictured(['非常少', '少量', '正常', '较多', '很多'], amountPictures)
+export const poopAmounts = withPictures(['非常少', '少量', '正常', '较多', '很多'], amountPictures)
 
-export const poopSmells = pictured(['几乎无异味', '稍有味道，可以接受', '不能忍受的气味'], smellPictures)
+export const poopSmells = withPictures(['几乎无异味', '稍有味道，可以接受', '不能忍受的气味'], smellPictures)
 
-export const poopFeelings = pictured(['舒畅', '排不干净，有残便感', '排便困难'], feelingPictures)
+export const poopFeelings = withPictures(['舒畅', '排不干净，有残便感', '排便困难'], feelingPictures)
 
-/** What an entry is taken for that names no colour. */
+/** The default for an entry without a colour. */
 export const usualColor = { value: 4, label: '棕色', color: '#8B4513' }
 
-/** The health record and the server know colours by these numbers. */
+/** The health record and the server use these colour numbers. */
 export const hubPoopColors: readonly Required<Omit<PoopOption, 'picture'>>[] = [
   { value: 1, label: '灰色/白色', color: '#E0E0E0' },
   { value: 2, label: '金黄色', color: '#F4C430' },
@@ -51,7 +51,7 @@ export function optionOf<Option extends PoopOption>(options: readonly Option[], 
   return options.find(option => option.value === value)
 }
 
-/** What an entry says of the answers that both forms ask for. Those left open are null and an empty text. */
+/** The entry's fields for the questions that both forms ask. An unanswered one is null with an empty text. */
 export function answersOf({ amount, smell, feeling }: Record<'amount' | 'smell' | 'feeling', number | null>) {
   return {
     amount,

@@ -37,7 +37,7 @@ export const shapePictures: readonly Picture[] = [
   },
 ]
 
-/** A heap of so many layers. */
+/** A heap with the given number of layers. */
 function heap(layers: number): Picture {
   const layer = (_: unknown, index: number) => {
     const wide = 3 + 5 * index
@@ -52,7 +52,7 @@ export const amountPictures = [1, 2, 3, 4, 5].map(heap)
 
 const nose = 'M13 4.5c0 5.5-8 10.5-8 15.5 0 3 2.8 4.3 5.2 3 1.3 2.8 6 2.6 6.6-1.2M10.2 23c-.8-.6-1.1-1.5-.9-2.5'
 
-/** A nose, and what comes to it. */
+/** A nose with more and more smell lines. */
 export const smellPictures: readonly Picture[] = [
   { lines: nose },
   { lines: nose, faint: 'M22 11c-2 2 2 4 0 6s2 4 0 6' },

@@ -1,6 +1,6 @@
 import { shapePictures } from './pictures'
 
-/** The seven forms of the Bristol scale, the best of them with 10 points. */
+/** The seven shapes of the Bristol scale; the healthiest scores 10. */
 export const poopTypes = [
   { value: 1, label: '1型', icon: '🟤', desc: '一颗颗硬球，很难排出', score: 2 },
   { value: 2, label: '2型', icon: '🟫', desc: '香肠状，表面凹凸', score: 4 },
@@ -11,7 +11,7 @@ export const poopTypes = [
   { value: 7, label: '7型', icon: '💧', desc: '水状，无固体块', score: 1 },
 ].map((type, index) => ({ ...type, picture: shapePictures[index] }))
 
-/** Numbered apart from the colours of the check-in hub; `hubPoopColorId` translates. */
+/** Numbered differently from the hub's colours; `hubPoopColorId` converts. */
 export const poopAddColors = [
   { value: 1, label: '黄褐色', color: '#8B6914', normal: true },
   { value: 2, label: '棕色', color: '#6B4423', normal: true },

@@ -5,7 +5,7 @@ import { startApp } from '../../../../tests/app'
 const page = '/pages/health-checkin/sleep/add'
 const clock = '2026-03-12 08:00'
 
-it('records a night once, on the phone and on the server, and goes back', async () => {
+it('records a night once, on the device and on the server, and goes back', async () => {
   const app = await startApp('/pages/health-checkin/health-checkin?tab=sleep', { person: zhouMin, clock })
   await app.tap('记录睡眠')
   await app.type('睡眠时长', '5.5')
@@ -23,7 +23,7 @@ it('records a night once, on the phone and on the server, and goes back', async 
   ])
 })
 
-it('counts a night for the morning, when the page was left open in the evening', async () => {
+it('uses the morning’s date when the page was left open overnight', async () => {
   const app = await startApp(page, { person: zhouMin, clock: '2026-03-11 22:30' })
   await app.see('2026-03-11')
   await app.pass(9 * 3_600_000)

@@ -6,7 +6,7 @@ const page = '/pages/health-checkin/sport/add'
 const hub = '/pages/health-checkin/health-checkin?tab=sport'
 const clock = '2026-03-12 18:05'
 
-it('records a walk in three taps, once, and keeps it when the app is killed behind the message', async () => {
+it('records a walk in three taps, once, and keeps it when the app is killed during the toast', async () => {
   const app = await startApp(hub, { person: newcomer, clock })
   await app.tap('+ 运动记录')
   await app.tap('🚶快走')

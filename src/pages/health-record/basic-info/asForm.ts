@@ -8,7 +8,7 @@ import { emptyForm, type BasicInfoForm, type FieldName } from './fields.content'
 
 const positive = (value: unknown) => (numberOf(value) > 0 ? textOf(value) : '')
 
-/** What the account tells, for the questions that the record leaves open. */
+/** The account's values, used for the fields that are empty in the health record. */
 const accountFields = (account: UserInfo): Partial<BasicInfoForm> => ({
   name: givenName(account.nickName) || givenName(account.name),
   gender: genderWord(account.gender),

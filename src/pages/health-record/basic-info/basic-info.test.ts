@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { signIn } from '../../../../server/accounts'
-import { addCheckin } from '../../../../server/checkins'
+import { addCheckin } from '../../../../server/subjects/checkins'
 import { newcomer, zhouMin } from '../../../../server/people'
 import { startApp } from '../../../../tests/app'
 
@@ -10,7 +10,7 @@ const clock = '2026-03-12 08:00'
 const profilePath = '/user/update-profile'
 const savePath = '/health-record/basic-info/save'
 
-it('keeps the answers on the phone and on the server, and the home tab knows them at once', async () => {
+it('saves the answers on the device and on the server, and the home tab shows them at once', async () => {
   const app = await startApp(home, { person: newcomer, clock })
   await app.tap('📝今日小事')
   await app.type('请输入姓名', '李秀英')
@@ -78,13 +78,13 @@ it('leaves alone what the person is typing when the server’s answers come', as
 it('still has a half-filled form after the app was closed, on the same day', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.type('职业', '退休')
-  // Closing takes along what belongs to the window.
+  // Closing the app clears the session storage.
   sessionStorage.clear()
   await app.restart(page)
   expect((await app.field('职业')).value).toBe('退休')
 })
 
-it('tells what the server didn’t take, keeps it over the next start, and sends it then', async () => {
+it('reports a failed upload, keeps the changes pending, and sends them at the next start', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.see('每周3-5次')
   app.fail(savePath, 'error')
@@ -107,7 +107,7 @@ it('tells what the server didn’t take, keeps it over the next start, and sends
   expect(app.person).toMatchObject({ profile: { weight: '58.00' }, basicInfo: { occupation: '退休' } })
 })
 
-it('tells nothing of one person to the record of another who signs in meanwhile', async () => {
+it('sends nothing of one person to the record of another who signs in meanwhile', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.see('每周3-5次')
   const other = newcomer(app.backEnd.store)
@@ -140,7 +140,7 @@ it('keeps what was saved while the sign-in still asked for the older profile', a
   })
 })
 
-it('stays with whoever types on while the server takes its time', async () => {
+it('stays open when the person keeps typing while the server is slow', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.see('每周3-5次')
   const release = app.holdBack(profilePath)
@@ -154,7 +154,7 @@ it('stays with whoever types on while the server takes its time', async () => {
   expect((await app.field('职业')).value).toBe('退休')
 })
 
-it('takes nothing back on the server that this phone has never heard of', async () => {
+it('does not erase server values that this device has never loaded', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   app.fail('/health-record', 'error')
   await app.restart(page)
@@ -169,7 +169,7 @@ it('takes nothing back on the server that this phone has never heard of', async 
   expect(app.person.basicInfo).toMatchObject({ blood_type: 'A型', smoking: '从不', diet_habit: '偏咸' })
 })
 
-it('sends back untouched what another phone has changed meanwhile', async () => {
+it('sends back unchanged what another device has changed meanwhile', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.see('每周3-5次')
   app.fail(savePath, 'away')
@@ -177,7 +177,7 @@ it('sends back untouched what another phone has changed meanwhile', async () => 
   await app.type('体重', '70')
   await app.tap('保存')
   await app.see('已保存（云端同步中）')
-  // There she has retired, has a new number, and has weighed herself.
+  // On the other device she has retired, has a new number, and has weighed herself.
   const { person, backEnd } = app
   Object.assign(person.profile, { phone: '13777777777', weight: 61 })
   person.basicInfo.occupation = null

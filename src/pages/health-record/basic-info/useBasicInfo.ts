@@ -4,14 +4,14 @@ import { useDraft } from '@/kit/draft'
 import { onShow } from '@/kit/page'
 import { removeItem } from '@/kit/storage'
 import { basicInfoFields, fetchBasicInfo } from '@/services/basicInfo'
-import { askUnlessOwed, oweBasicInfo } from '@/services/owedBasicInfo'
+import { fetchUnlessPending, markBasicInfoPending } from '@/services/pendingBasicInfo'
 import { useUserStore } from '@/stores/user'
 import { getBasicInfo, updateBasicInfo } from '@/utils/healthRecord'
 import { saveOnDevice } from '@/utils/saveOnDevice'
 import { asForm } from './asForm'
 import { emptyForm, type BasicInfoForm, type FieldName } from './fields.content'
 
-/** The form over the basic information. What the person has touched is theirs: nothing that comes later replaces it. */
+/** The basic-information form. Data that arrives later never replaces a field that the person has edited. */
 export function useBasicInfo() {
   const user = useUserStore()
   const loaded = shallowRef(emptyForm)
@@ -22,7 +22,7 @@ export function useBasicInfo() {
   const loadBasicInfo = () => (loaded.value = asForm(getBasicInfo(), user.userInfo ?? {}))
   useArchive(loadBasicInfo)
   onShow(async () => {
-    const row = await askUnlessOwed(fetchBasicInfo)
+    const row = await fetchUnlessPending(fetchBasicInfo)
     if (!row) return
     updateBasicInfo(basicInfoFields(row))
     loadBasicInfo()
@@ -32,14 +32,14 @@ export function useBasicInfo() {
     const { name, gender, height, weight, phone } = values
     const touched = Object.keys(typed.value) as FieldName[]
     const hasTypedBody = touched.includes('height') || touched.includes('weight')
-    const isKept = await saveOnDevice(() => {
+    const isSaved = await saveOnDevice(() => {
       updateBasicInfo({ ...values, ...(hasTypedBody && { typedAt: Date.now() }) })
       user.setUserInfo({ name, nickName: name, gender, height, weight, phone })
-      oweBasicInfo(touched)
-      // It was made for the person as they were.
+      markBasicInfoPending(touched)
+      // The cached diet plan was based on the old values.
       removeItem(`family_diet_plan_cache_${user.openid || 'guest'}`)
     })
-    if (!isKept) return false
+    if (!isSaved) return false
     loadBasicInfo()
     typed.value = {}
     return true

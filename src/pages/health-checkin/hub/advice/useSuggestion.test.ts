@@ -1,7 +1,8 @@
+// @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
 import { useSuggestion } from './useSuggestion'
 
-it('gives the advice that is good for everybody when a person’s own cannot be built', () => {
+it('shows general advice when the personal advice cannot be built', () => {
   const log = vi.spyOn(console, 'error').mockReturnValue()
   const fallback = { profile: [], warning: '', figures: [], sections: [] }
   const { suggestion, show, hide } = useSuggestion('sport-suggestion', () => JSON.parse('{'), fallback)

@@ -1,18 +1,8 @@
 import { shallowRef } from 'vue'
+import type { Suggestion } from '@/health/advice/suggestion'
 import { getUserHealthProfile, type HealthProfile } from '@/utils/healthRecord'
 
-/** Advice for one person, as the sheet shows it. */
-export interface Suggestion {
-  /** For whom it was made, in a few short words. */
-  profile: string[]
-  warning: string
-  /** Single values, such as how long to sleep; an empty one isn't shown. */
-  figures: { label: string; value: string }[]
-  /** Lists; an empty one isn't shown. Single words can stand `inline`, one after the other. */
-  sections: { title: string; lines: readonly string[]; inline?: true }[]
-}
-
-/** Builds the advice anew at each tap. If that fails, the person still gets the advice that is good for everybody. */
+/** Builds the advice at each tap. If that throws, the general advice in `fallback` is shown. */
 export function useSuggestion(tag: string, build: (profile: HealthProfile) => Suggestion, fallback: Suggestion) {
   const suggestion = shallowRef<Suggestion>()
 

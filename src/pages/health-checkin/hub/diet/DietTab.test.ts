@@ -5,7 +5,7 @@ import { startApp } from '../../../../../tests/app'
 const clock = '2026-03-12 12:30'
 const hub = '/pages/health-checkin/health-checkin?tab=diet'
 
-/** The person answers the picker with a photo, or leaves it. */
+/** Picks a photo in the picker, or cancels it. */
 function answerPicker(answer: 'photo' | 'cancel') {
   const files = [new File(['noodles'], 'noodles.jpg', { type: 'image/jpeg' })]
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
@@ -14,7 +14,7 @@ function answerPicker(answer: 'photo' | 'cancel') {
   })
 }
 
-it('counts what is known of today, whoever noted it', async () => {
+it('counts today’s meals from every source', async () => {
   const app = await startApp(hub, { person: newcomer, clock })
   await app.store(`health_checkin_${await app.stored('_sec_openid')}_diet`, [
     { date: '2026-03-12', time: '2026-03-12T04:00:00.000Z', totalCalorie: 300 },

@@ -2,7 +2,7 @@ import type { DietEntry } from '@/utils/checkinLists'
 import { caloriesIn, caloriesOf, findMealDay, foodsOf, hasMeal } from '../../food/mealDay'
 import { meals } from '../../meals'
 
-/** What was eaten on a day, and how often something was noted. */
+/** What was eaten on a day, and the number of records. */
 export function dietOf(date: string, entries: readonly DietEntry[]) {
   const ofDay = entries.filter(entry => entry.date === date)
   const mealDay = findMealDay(ofDay, date)

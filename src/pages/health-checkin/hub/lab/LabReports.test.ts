@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { pageAddress } from '@/kit/address'
 import { newcomer, zhouMin } from '../../../../../server/people'
 import { startApp } from '../../../../../tests/app'
 
@@ -56,10 +57,10 @@ it('does not send half a blood pressure', async () => {
 
 it('looks for a pending report from tab to tab and ends at the weights', async () => {
   const app = await startApp('/pages/index/index', { person: newcomer, clock })
-  // The archive has come: the hub has no reason to read the phone's entries, and to ask, a second time.
+  // The archive has loaded, so the hub won't read its entries and request the reports again.
   await app.pass(1000)
   const { navigateTo } = await import('@/kit/navigator')
-  await navigateTo(`${hub}?labimport=1`)
+  await navigateTo(pageAddress(hub, { labimport: 1 }))
   await app.see('暂无体重记录')
   const asked = app.sent.filter(({ path }) => path.startsWith(suggestPath))
   expect(asked.map(({ path }) => path.split('=')[1])).toEqual([

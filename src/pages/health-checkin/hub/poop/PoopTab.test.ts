@@ -5,7 +5,7 @@ import { startApp } from '../../../../../tests/app'
 const page = '/pages/health-checkin/health-checkin?tab=poop'
 const clock = '2026-03-12 08:00'
 
-it('asks for what is missing, keeps the answers over a killed app, and records them once', async () => {
+it('asks for what is missing, keeps the answers after a restart, and records them once', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   const steps = [
     ['请选择便便形态', '香蕉状，顺滑柔软'],
@@ -32,7 +32,7 @@ it('asks for what is missing, keeps the answers over a killed app, and records t
   ])
 })
 
-it('says the present time until another is chosen', async () => {
+it('shows the current time until another is chosen', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   await app.see('08:00')
   await app.tap('棕色')
@@ -47,7 +47,7 @@ it('says the present time until another is chosen', async () => {
   expect(pressed()).toEqual(['上午', '棕色'])
 })
 
-it('shows what other phones and the assistant have noted, and judges nothing that nobody described', async () => {
+it('shows entries of other devices and the assistant, and rates none without a shape', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   const openid = await app.stored('openid')
   const noted = { date: '2026-03-12', time: '2026-03-11T23:30:00.000Z', shapeId: null }

@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { newcomer, zhouMin } from '../../../../../server/people'
 import { startApp } from '../../../../../tests/app'
-import { profileOf, type HealthRecord } from '@/utils/healthRecord'
+import type { HealthRecord } from '@/utils/healthRecord'
+import { profileOf } from '@/health/profile/profile'
 import { describeHealth } from './healthPicture'
 
 const hub = '/pages/health-checkin/health-checkin?tab=sport'
@@ -23,7 +24,7 @@ it.each(scores)('scores %j with %d', (record, score, levels) => {
   expect([healthScore, shown.map(({ text }) => text).join(' ')]).toEqual([score, levels])
 })
 
-it('says what is known without an age, also of a height in metres', () => {
+it('shows the known values without an age, also for a height in metres', () => {
   const { tags, habits } = describeHealth(profileOf({ basicInfo: { height: 1.6, weight: 60 }, hasHypertension: true }))
   expect(tags).toEqual(['160 cm', '60 kg', 'BMI 23.4'])
   expect(habits.map(({ value }) => value)).toEqual(['较低', '低盐'])

@@ -1,6 +1,7 @@
 import { normalizeHeightCm } from '@/health/body/bmi'
-import type { HealthProfile } from '@/utils/healthRecord'
-import { ageTags, conditionTags, weightTag } from '../profileWords'
+import { healthScoreOf } from '@/health/profile/score'
+import type { HealthProfile } from '@/health/profile/types'
+import { ageTags, conditionTags, weightTag } from '@/health/profile/tags'
 
 interface HealthPicture {
   healthScore: number
@@ -9,11 +10,11 @@ interface HealthPicture {
   /** What needs attention, and the weight once it is known. */
   levels: { text: string; type: 'normal' | 'warning' | 'danger' }[]
   tags: string[]
-  /** How to live with it. */
+  /** Advice on exercise and diet. */
   habits: { label: string; value: string }[]
 }
 
-/** What the phone knows of a person's health, in words. What it doesn't know is left out. */
+/** A person's health profile in words. Unknown values are left out. */
 export function describeHealth(person: HealthProfile): HealthPicture {
   const { age, fitnessAge, fitnessAgeStatus, exerciseLevel } = person
   const isLevelKnown = age !== null || exerciseLevel === 'low'
@@ -52,17 +53,3 @@ function bodyTags({ height, weight, bmi }: HealthProfile): string[] {
     tag => typeof tag === 'string',
   )
 }
-
-const deductions: readonly { when: (person: HealthProfile) => boolean; points: number }[] = [
-  { when: ({ hasHypertension }) => hasHypertension, points: 15 },
-  { when: ({ hasDiabetes }) => hasDiabetes, points: 15 },
-  { when: ({ hasHyperlipidemia }) => hasHyperlipidemia, points: 10 },
-  { when: ({ weightStatus }) => weightStatus === 'obese', points: 15 },
-  { when: ({ weightStatus }) => weightStatus === 'overweight', points: 8 },
-  { when: ({ hasConstipation }) => hasConstipation, points: 5 },
-  { when: ({ hasSleepProblem }) => hasSleepProblem, points: 5 },
-  { when: ({ hasMentalIssue }) => hasMentalIssue, points: 10 },
-]
-
-const healthScoreOf = (person: HealthProfile) =>
-  deductions.reduce((score, { when, points }) => (when(person) ? score - points : score), 100)

@@ -43,5 +43,5 @@ export function useHealthGoals() {
   return { healthGoals, showGoalSetting }
 }
 
-/** What the text begins with: 2500ml is 2500 and 7.5 is 7. People also write 10,000. */
+/** The whole number at the start of a text: 2500ml is 2500, 7.5 is 7, and 10,000 is 10000. */
 const wholeNumberOf = (text: string) => Number.parseInt(text.normalize('NFKC').replace(/[\s,]/g, ''), 10)

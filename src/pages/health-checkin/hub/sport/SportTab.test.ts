@@ -40,7 +40,7 @@ it('keeps the larger count of a day', async () => {
   expect(counts).toEqual([5000, 8000])
 })
 
-it('goes on from the larger count of another phone', async () => {
+it('continues from the larger count of another device', async () => {
   const app = await start()
   await typeSteps(app, '5000')
   await app.see('5000 步')
@@ -60,7 +60,7 @@ it.each(['0', '-5', '很多', '1.2万', '99999999999999999999999'])('refuses %s 
   expect(app.sentTo('/checkin/exercise/add')).toEqual([])
 })
 
-it('shows workouts of the assistant and of another phone beside the steps', async () => {
+it('shows workouts of the assistant and of another device beside the steps', async () => {
   const app = await start()
   const openid = await app.stored('openid')
   await app.store(`werun_${openid}_${today}`, { steps: 2000, source: 'server' })
