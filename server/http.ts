@@ -1,9 +1,8 @@
 import type { Context, Hono, MiddlewareHandler } from 'hono'
 import type { ContentfulStatusCode } from 'hono/utils/http-status'
-import type { ListData } from '@/services/checkins'
-import type { ReplyEnvelope } from '@/services/http'
 import { isDayText, toDateText } from '@/lib/dates'
 import { isObject, type Fields } from '@/lib/json'
+import type { ListData, ReplyEnvelope } from '@/services/http'
 import type { Person } from './store'
 
 interface Env {

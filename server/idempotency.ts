@@ -1,7 +1,7 @@
-import type { ApiContext, Middleware } from './http'
 import { isAuthRequest } from './auth/routes'
-import type { CachedReply, Store } from './store'
 import { hashOf } from './auth/tokens'
+import type { ApiContext, Middleware } from './http'
+import type { CachedReply, Store } from './store'
 
 const day = 86_400_000
 

@@ -19,7 +19,7 @@ it('says when the network goes, and nothing when it comes back', async () => {
 it('sends no check-in in the name of somebody who has signed in elsewhere on the phone', async () => {
   const app = await startApp('/pages/index/index', { person: chenHao })
   await app.see('陈浩')
-  const { saveCheckinData } = await import('@/utils/healthRecord')
+  const { saveCheckinData } = await import('@/services/checkins/history')
   await app.store('_sec_openid', 'somebody else')
   saveCheckinData('weight', { weight: 70 })
   await app.pass(30_000)

@@ -4,7 +4,7 @@ import { idle } from './kit/idle'
 import { addInterceptor, firstPage, type NavigationCall } from './kit/navigator'
 import { toast } from './kit/overlay'
 import { onOtherWindow } from './kit/storage'
-import { apiClient, httpAuthHooks } from './services/http'
+import { httpAuthHooks } from './services/http'
 import { useAppStore } from './stores/app'
 import { useFamilyStore } from './stores/family'
 import { useUserStore } from './stores/user'
@@ -44,12 +44,12 @@ async function inSpareTime(work: () => Promise<void>, failure: string) {
 }
 
 /**
- * At launch, at each return to the foreground and when the network is back: the server first gets what it misses, then
- * tells what it knows.
+ * At launch, at each return to the foreground and when the network is back: sends the pending uploads, then syncs
+ * the archive.
  */
 export const catchUp = () =>
   inSpareTime(async () => {
-    const { sendPendingUploads } = await import('./utils/healthRecord/pendingUploads')
+    const { sendPendingUploads } = await import('./services/checkins/uploads')
     await sendPendingUploads()
     const { syncHealthArchive } = await import('./services/healthArchiveSync')
     await syncHealthArchive()
@@ -78,12 +78,9 @@ function connectHealthRecord() {
     getCurrentMemberIndex: () => (family.currentMember ? 1 : 0),
     getOwnerMemberId: () => family.ownerMemberId,
     getUserInfo: () => user.userInfo,
-    syncCheckin: async (path, body, options) => {
-      if (isSomebodyElse()) return null
-      const post = (sent: object) => apiClient.post(`/checkin/${path}/add`, sent, { silent: true, ...options })
-      if (!('total_ml' in body || 'steps' in body)) return post(body)
-      const { sendDayTotal } = await import('./services/dayTotals')
-      return sendDayTotal(body, post)
+    syncCheckin: async (...upload) => {
+      const { uploadCheckin } = await import('./services/checkins/dayTotals')
+      return isSomebodyElse() ? null : uploadCheckin(...upload)
     },
   })
 }

@@ -7,6 +7,6 @@ const files = import.meta.glob<{ default: Component }>([
   './pages/**/[a-z]*.vue',
   '!./pages/{splash/splash,index/index,login/login}.vue',
 ])
-const placeholder: PageFile = () => import('./components/PageStandIn.vue')
+const placeholder: PageFile = () => import('./components/PagePlaceholder.vue')
 
 export const fileOf = (path: string): PageFile => files[`./${path}.vue`] ?? placeholder

@@ -1,8 +1,11 @@
 /** Settings of a deployment. They come from the environment at build time; `.env.example` lists them with their defaults. */
 const env = import.meta.env
 
+/** Tests of pure rules run without a `location`. */
+const ownOrigin = globalThis.location?.origin ?? ''
+
 /** Scheme and host of the server that holds the back end and the app's pictures, without a trailing "/". */
-export const appServerOrigin: string = env.VITE_SERVER_ORIGIN?.replace(/\/+$/, '') || location.origin
+export const appServerOrigin: string = env.VITE_SERVER_ORIGIN?.replace(/\/+$/, '') || ownOrigin
 
 export const apiBaseUrl = `${appServerOrigin}/api`
 
@@ -12,4 +15,4 @@ export const customerServicePhone: string = env.VITE_CUSTOMER_SERVICE_PHONE || '
 export const subscribeTemplates: string = env.VITE_SUBSCRIBE_TEMPLATES || '{}'
 
 /** A foreign server may refuse a header that it doesn't know, so it gets the key only when told to. */
-export const idempotencyAllowed: boolean = appServerOrigin === location.origin || env.VITE_IDEMPOTENCY_KEY === 'on'
+export const idempotencyAllowed: boolean = appServerOrigin === ownOrigin || env.VITE_IDEMPOTENCY_KEY === 'on'

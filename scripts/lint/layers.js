@@ -15,6 +15,7 @@ const layers = [
 ]
 const depth = ({ folder }) => layers.findIndex(layer => layer.includes(folder))
 const isIn = ({ folder }, ...folders) => folders.includes(folder)
+const isSharedWithServer = to => isIn(to, 'lib', 'health', 'utils') || to.path === 'src/services/checkins/kinds'
 
 /** An import gets the message of the first entry that forbids it. */
 const restrictions = [
@@ -27,9 +28,9 @@ const restrictions = [
     forbids: (from, to) => from.top === 'src' && !to.package && !['src', 'package.json'].includes(to.top),
   },
   {
-    message: 'The local back end imports only types from the app, and values from `lib`, `health` and `utils`.',
-    forbids: (from, to) =>
-      from.top === 'server' && to.top === 'src' && !to.typeOnly && !isIn(to, 'lib', 'health', 'utils'),
+    message:
+      'The local back end imports only types from the app, and values from `lib`, `health`, `utils` and `kinds.ts`.',
+    forbids: (from, to) => from.top === 'server' && to.top === 'src' && !to.typeOnly && !isSharedWithServer(to),
   },
   {
     message: '`health` imports only from `health` and `lib`.',

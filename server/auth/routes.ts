@@ -1,10 +1,10 @@
-import type { SignInData, TokenData } from '@/services/account'
 import type { Fields } from '@/lib/json'
+import type { SignInData, TokenData } from '@/services/account'
 import { takesSms } from '@/utils/phone'
 import { createPerson, mergePeople, personByPhone, signIn } from '../accounts'
 import { reply, readBody, RequestError, textOf, type Api, type ApiContext, type Middleware } from '../http'
-import type { SmsCodes } from './smsCodes'
 import type { Person, Store } from '../store'
+import type { SmsCodes } from './smsCodes'
 import { personByToken, issueToken } from './tokens'
 
 /** These requests need no token, except for binding a number, which checks it itself. */

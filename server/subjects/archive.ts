@@ -1,5 +1,5 @@
-import type { ServerArchive } from '@/services/healthArchive'
 import { localDateTimeText } from '@/lib/dates'
+import type { ServerArchive } from '@/services/healthArchive'
 import { reply } from '../http'
 import type { Person } from '../store'
 import { defineSubject } from '../subject'

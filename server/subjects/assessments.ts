@@ -1,6 +1,6 @@
-import type { AssessmentType } from '@/services/assessments'
 import { localDateTimeText } from '@/lib/dates'
 import { isObject } from '@/lib/json'
+import type { AssessmentType } from '@/services/assessments'
 import { reply, readBody, RequestError, requireOwnOpenid } from '../http'
 import { defineSubject } from '../subject'
 

@@ -1,6 +1,6 @@
-import type { DailyTask } from '@/services/checkins'
 import { toDateText } from '@/lib/dates'
 import { isObject, type Fields } from '@/lib/json'
+import type { DailyTask } from '@/services/checkins/api'
 import { reply, readBody, RequestError, requireOwnMember, requireOwnOpenid, pickFields, textOf } from '../http'
 import type { Person } from '../store'
 import { defineSubject } from '../subject'

@@ -1,5 +1,5 @@
-import type { FamilyData, FamilyMember } from '@/services/family'
 import { toDateText } from '@/lib/dates'
+import type { FamilyData, FamilyMember } from '@/services/family'
 import { reply, requireOwnOpenid } from '../http'
 import type { Person, Store } from '../store'
 import { defineSubject } from '../subject'

@@ -1,5 +1,5 @@
-import type { UserProfile } from '@/services/account'
 import type { Fields } from '@/lib/json'
+import type { UserProfile } from '@/services/account'
 import { reply, readBody, requireOwnOpenid, pickFields } from '../http'
 import type { Person, Profile } from '../store'
 import { defineSubject } from '../subject'

@@ -1,45 +1,35 @@
-import { ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { idle } from '@/kit/idle'
 import { onShow, useTimers } from '@/kit/page'
 import type { ServerArchive } from '@/services/healthArchive'
+import { useLoad } from './useLoad'
 
 const longestWait = 5000
 
 /**
- * At each show of the page: what the phone has at once, and once more when the server has sent an archive since.
- * `state` is for pages that know nothing without it.
+ * Calls `read` at each show of the page, and once more when the server has sent a newer archive than the `known` one.
+ * `state` is for pages that know nothing without an archive.
  */
-export function useArchive(read: () => void) {
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+export function useArchive(read: () => void, known: ServerArchive | null = null) {
+  const { state: loadState, data: archive, load } = useLoad(fetchArchive, known)
+  const isOverdue = ref(false)
   const { later } = useTimers()
-  let known: ServerArchive | null = null
+  const state = computed(() => (archive.value ? 'ready' : isOverdue.value ? 'failed' : loadState.value))
+  watch(archive, () => read())
 
   async function refresh() {
     read()
-    if (!known) state.value = 'loading'
-    const settle = () => (state.value = known ? 'ready' : 'failed')
-    const stopWaiting = later(longestWait, settle)
-    const archive = await fetchArchive()
-    stopWaiting()
-    if (archive && archive !== known) {
-      known = archive
-      read()
-    }
-    settle()
+    isOverdue.value = false
+    await load().finally(later(longestWait, () => (isOverdue.value = true)))
   }
   onShow(refresh)
 
   return { state, refresh }
 }
 
-/** Its code is fetched behind the first picture of the page. */
-async function fetchArchive(): Promise<ServerArchive | null> {
-  try {
-    await idle()
-    const { syncHealthArchive } = await import('@/services/healthArchiveSync')
-    return await syncHealthArchive()
-  } catch (error) {
-    console.warn('[archive] not available', error)
-    return null
-  }
+/** The sync's code is loaded after the page's first paint. */
+async function fetchArchive() {
+  await idle()
+  const { syncHealthArchive } = await import('@/services/healthArchiveSync')
+  return syncHealthArchive()
 }

@@ -1,28 +1,43 @@
 import { expect, it } from 'vitest'
-import type { ReplyEnvelope } from '@/services/http'
+import { replyList, type ReplyEnvelope } from '@/services/http'
 import { useLoad } from './useLoad'
 
-type Answer = ReplyEnvelope<string[]> | null
-
-it('lets only the newest request change the list', async () => {
-  const answers: ((reply: Answer) => void)[] = []
-  const { state, data, load } = useLoad(() => new Promise<Answer>(resolve => answers.push(resolve)), [] as string[])
+it('lets only the newest request change the data', async () => {
+  const responses: ((value: string) => void)[] = []
+  const { state, data, load } = useLoad(() => new Promise<string>(resolve => responses.push(resolve)), '')
   const loads = [load(), load()]
-  answers[1]?.({ code: 0, data: ['new'] })
-  answers[0]?.({ code: 0, data: ['old'] })
+  responses[1]?.('new')
+  responses[0]?.('old')
   await Promise.all(loads)
-  expect([state.value, data.value]).toEqual(['ready', ['new']])
+  expect([state.value, data.value]).toEqual(['ready', 'new'])
 })
 
-it.each<[Answer, string, string[]]>([
-  [{ code: 0, data: null }, 'ready', []],
-  [{ code: 3 }, 'failed', ['before']],
-  [{ code: 0, data: 'text' as unknown as string[] }, 'failed', ['before']],
-  [null, 'failed', ['before']],
-])('after %j it is %s, holding %j', async (reply, face, held) => {
-  const replies = [{ code: 0, data: ['before'] }, reply]
-  const { state, data, load } = useLoad(async () => replies.shift() ?? null, [] as string[])
+it('shows what the device has at the start of each load, also when the request then fails', async () => {
+  let stored = 1
+  const { state, data, load } = useLoad(
+    () => Promise.reject(new Error('offline')),
+    () => stored,
+  )
+  expect([state.value, data.value]).toEqual(['loading', 1])
   await load()
+  stored = 2
+  const loading = load()
+  expect([state.value, data.value]).toEqual(['loading', 2])
+  await loading
+  expect([state.value, data.value]).toEqual(['failed', 2])
+})
+
+const before = [{ id: 1 }]
+
+it.each([
+  [{ code: 0, data: [] }, 'ready', []],
+  [{ code: 0, data: { list: [{ id: 2 }, null] } }, 'ready', [{ id: 2 }]],
+  [{ code: 0, data: null }, 'failed', before],
+  [{ code: 3, data: [] }, 'failed', before],
+  [{ code: 0, data: 'text' }, 'failed', before],
+  [null, 'failed', before],
+])('after the reply %j a list is %s and holds %j', async (reply, expected, held) => {
+  const { state, data, load } = useLoad(async () => replyList(reply as ReplyEnvelope<object[]> | null), before)
   await load()
-  expect([state.value, data.value]).toEqual([face, held])
+  expect([state.value, data.value]).toEqual([expected, held])
 })

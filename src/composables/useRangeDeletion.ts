@@ -1,7 +1,7 @@
 import { actionSheet } from '@/kit/overlay'
-import { deleteCheckinsInRange, type DeleteRange } from '@/services/rangeDeletion'
-import type { ListKind } from '@/utils/healthRecord/checkinKinds'
-import { useDeletion } from './useCheckinDeletion'
+import { removeCheckinsInRange, type DeleteRange, type ListKind } from '@/services/checkins'
+import { useAction } from './useAction'
+import { useDeletion } from './useDeletion'
 
 interface Choice {
   item: string
@@ -34,17 +34,15 @@ const choicesFor = (name: string): Choice[] => [
 ]
 
 /** What "管理" under a list of records does. `name` is what the questions call them, such as 血糖. */
-export function useRangeDeletion(list: ListKind, name: string, changed: () => void) {
+export function useRangeDeletion(list: ListKind, name: string, changed: () => unknown) {
   const choices = choicesFor(name)
   const askAndDelete = useDeletion(changed)
-  let isChoosing = false
+  const { run } = useAction()
 
-  return async function manage() {
-    if (isChoosing) return
-    isChoosing = true
-    const index = await actionSheet(choices.map(({ item }) => item)).finally(() => (isChoosing = false))
-    const choice = choices[index ?? -1]
+  async function chooseAndDelete() {
+    const choice = choices[(await actionSheet(choices.map(({ item }) => item))) ?? -1]
     if (choice)
-      await askAndDelete({ ...choice, work: () => deleteCheckinsInRange(list, choice.range), icon: 'success' })
+      await askAndDelete({ ...choice, remove: () => removeCheckinsInRange(list, choice.range), icon: 'success' })
   }
+  return () => run({ send: chooseAndDelete })
 }

@@ -4,7 +4,7 @@ import { toast } from '@/kit/overlay'
 import { onShow, useTimers } from '@/kit/page'
 import { authApi, type SmsPurpose } from '@/services/account'
 import { takesSms } from '@/utils/phone'
-import { useSubmit } from './useSubmit'
+import { useAction } from './useAction'
 
 const waitSeconds = 60
 const wrongPhone = '请输入正确的11位手机号'
@@ -19,7 +19,7 @@ export function phoneCodeRefusal(phone: string, code: string): string {
 export function useSmsCode(purpose: SmsPurpose, phone: Ref<string>) {
   const countdown = ref(0)
   const { later } = useTimers()
-  const { busy: sending, submit } = useSubmit()
+  const { busy: sending, run } = useAction()
 
   // People leave the app to read the message, and a sleeping app counts no seconds: what holds is the end time.
   const endsAt = useDraft('next code at', 0)
@@ -36,7 +36,7 @@ export function useSmsCode(purpose: SmsPurpose, phone: Ref<string>) {
   async function sendCode() {
     if (!takesSms(phone.value)) return toast(wrongPhone)
     if (countdown.value) return
-    await submit({
+    await run({
       send: () => authApi.sendSmsCode(phone.value, purpose),
       failed: '验证码发送失败',
       done: () => {

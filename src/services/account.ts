@@ -1,5 +1,5 @@
-import { apiClient } from '@/services/http'
 import type { FamilyData, FamilyMember } from '@/services/family'
+import { apiClient } from '@/services/http'
 
 /** A person as the server and the user store describe them. Numbers may arrive as text. */
 export interface UserProfile {

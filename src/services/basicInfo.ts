@@ -1,8 +1,8 @@
+import { textOf } from '@/lib/json'
 import type { UserProfile } from '@/services/account'
 import type { ArchiveBasicInfo } from '@/services/healthArchive'
 import { apiClient } from '@/services/http'
 import type { BasicInfo } from '@/utils/healthRecord'
-import { textOf } from '@/lib/json'
 import { genderWord } from '@/utils/profile'
 
 /** The basic information of one's own record, or of a member's. */

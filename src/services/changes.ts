@@ -1,13 +1,11 @@
 let changes = 0
 
-/** Grows when something was deleted or replaced on the server. An answer from before may still have what is gone. */
-export const changeCount = () => changes
+/** Marks a request that deletes or replaces something on the server. */
+export const trackChange = <T>(request: Promise<T>): Promise<T> => request.finally(() => changes++)
 
-export const noteChange = <T>(change: Promise<T>): Promise<T> => change.finally(() => changes++)
-
-/** Asks again when something was deleted or replaced meanwhile. */
-export async function askUndisturbed<T>(ask: () => Promise<T>): Promise<T> {
+/** Fetches again if such a request has ended meanwhile: the first response may still contain what is gone. */
+export async function refetchIfChanged<T>(fetch: () => Promise<T>): Promise<T> {
   const before = changes
-  const answer = await ask()
-  return before === changes ? answer : askUndisturbed(ask)
+  const response = await fetch()
+  return before === changes ? response : refetchIfChanged(fetch)
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fetchAssessmentHistory } from '@/services/assessments'
 import { fetchBasicInfo } from '@/services/basicInfo'
-import { getCheckinList } from '@/services/checkins'
+import { getCheckinList } from '@/services/checkins/api'
 import { fetchFamily, getFamily } from '@/services/family'
 import { getLabSuggestions } from '@/services/labReports'
 import { getVisitRecordList } from '@/services/medicalRecords'

@@ -1,5 +1,5 @@
-import { apiClient, type ReplyEnvelope } from '@/services/http'
 import { shareInFlight } from '@/lib/shareInFlight'
+import { apiClient, type ReplyEnvelope } from '@/services/http'
 
 /** A member as the family and the sign-in deliver it; the flags mark the family's owner. */
 export interface FamilyMember {

@@ -15,6 +15,8 @@ export interface BloodPressureRow extends ServerRow {
   heart_rate?: NumberColumn
   pulse?: NumberColumn
   notes?: TextColumn
+  note?: TextColumn
+  remark?: TextColumn
   period?: TextColumn
   source?: TextColumn
   measure_time?: TextColumn
@@ -30,6 +32,7 @@ export interface BloodSugarRow extends ServerRow {
 
 export interface BloodLipidRow extends ServerRow {
   total_cholesterol?: NumberColumn
+  totalCholesterol?: NumberColumn
   triglyceride?: NumberColumn
   hdl?: NumberColumn
   ldl?: NumberColumn

@@ -1,18 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { itemKeys, readItem, removeItem, writeItem } from '@/kit/storage'
+import { readDay, readList, writeDay, writeList } from '@/services/checkins/device'
+import { saveCheckinData } from '@/services/checkins/history'
+import { sendPendingUploads } from '@/services/checkins/uploads'
 import type { ServerArchive } from '@/services/healthArchive'
 import { getCachedHealthArchive, hydrateFromArchive, syncHealthArchive } from '@/services/healthArchiveSync'
 import { useUserStore } from '@/stores/user'
-import { readCheckinList, readDay, writeCheckinList, writeDay } from '@/utils/checkinLists'
-import {
-  getHealthRecord,
-  saveCheckinData,
-  saveHealthRecord,
-  setHealthRecordContext,
-  updateBasicInfo,
-} from '@/utils/healthRecord'
-import { sendPendingUploads } from '@/utils/healthRecord/pendingUploads'
+import { getHealthRecord, saveHealthRecord, setHealthRecordContext, updateBasicInfo } from '@/utils/healthRecord'
 import { storage } from '@/utils/storage'
 
 const warned = vi.spyOn(console, 'warn')
@@ -65,7 +60,7 @@ const zhouMin: ServerArchive = {
   serverTime: '2024-05-03 09:00:00',
 }
 
-describe('on a second phone', () => {
+describe('on a second device', () => {
   it('the person finds their record again', () => {
     hydrateFromArchive(zhouMin)
 
@@ -81,7 +76,7 @@ describe('on a second phone', () => {
       checkinHistory: { sport: [{ sportName: '快走', duration: 30, calorie: 180, date: '2024-05-02' }] },
       _serverArchive: { diseases: ['高血压'], gene: { hasReport: false, highRiskCount: 0, highRisks: [] } },
     })
-    expect(readCheckinList('blood-pressure')).toMatchObject([
+    expect(readList('blood-pressure')).toMatchObject([
       { id: 12, _serverId: 12, systolic: 128, date: '2024-05-02' },
       { id: 11, _serverId: 11, systolic: 135, date: '2024-05-01', remark: '头晕' },
     ])
@@ -101,7 +96,7 @@ function measure(time: string, systolic: number, diastolic: number, remark = '')
   at(time)
   const date = time.slice(0, 10)
   const entry = { id: Date.now(), systolic, diastolic, pulse: 72, date, remark, createTime: time.replace('T', ' ') }
-  writeCheckinList('blood-pressure', [entry, ...readCheckinList('blood-pressure')])
+  writeList('blood-pressure', [entry, ...readList('blood-pressure')])
   saveCheckinData('bloodPressure', { systolic, diastolic, pulse: 72, date, remark })
 }
 
@@ -115,14 +110,14 @@ const pressures = (...rows: [id: number, systolic: number, diastolic: number, ti
 /** Both places where a reading is kept, which must agree. */
 function readings() {
   const brief = (entries: object[] = []) => entries.map(entry => ({ ...entry })).map(pick)
-  const list = brief(readCheckinList('blood-pressure'))
+  const list = brief(readList('blood-pressure'))
   expect(brief(getHealthRecord().checkinHistory?.bloodPressure)).toEqual(list)
   return list
 }
 const pick = ({ systolic, remark, _serverId }: { systolic?: number; remark?: string; _serverId?: unknown }) =>
   [systolic, remark, _serverId ?? null] as const
 
-describe('readings that phone and server both have', () => {
+describe('readings that device and server both have', () => {
   it('keeps an offline reading and its time until the upload lands, and then counts it once', () => {
     measure('2024-05-03T07:30:00', 131, 84, '起床后')
     measure('2024-05-03T08:10:00', 142, 90, '头晕')
@@ -139,7 +134,7 @@ describe('readings that phone and server both have', () => {
       [142, '头晕', 8],
       [131, '起床后', 7],
     ])
-    expect(readCheckinList('blood-pressure')[0]).toMatchObject({ createTime: '2024-05-03 08:10:00', pulse: 72 })
+    expect(readList('blood-pressure')[0]).toMatchObject({ createTime: '2024-05-03 08:10:00', pulse: 72 })
   })
 
   it('keeps two equal readings of a day apart', () => {
@@ -158,10 +153,10 @@ describe('readings that phone and server both have', () => {
   })
 
   it('counts a stool once that the entry page has named by its type', () => {
-    writeCheckinList('poop', [{ id: 1, date: '2024-05-02', typeId: 4, colorId: 2, typeName: '4型' }])
+    writeList('poop', [{ id: 1, date: '2024-05-02', typeId: 4, colorId: 2, typeName: '4型' }])
     const row = { id: 61, shape: 4, color: 2, record_time: '2024-05-02 00:00:00' }
     hydrateFromArchive({ vitals: { poop: { recent: [row] } } })
-    expect(readCheckinList('poop')).toMatchObject([{ typeName: '4型', _serverId: 61 }])
+    expect(readList('poop')).toMatchObject([{ typeName: '4型', _serverId: 61 }])
   })
 
   it('counts a heart rate once that was sent with its time in UTC', () => {
@@ -182,7 +177,7 @@ describe('readings that phone and server both have', () => {
     expect(readings()).toHaveLength(count)
   })
 
-  it('lets a later reading of another phone become the latest', () => {
+  it('lets a later reading of another device become the latest', () => {
     measure('2024-05-03T07:30:00', 130, 80)
     hydrateFromArchive(pressures([8, 121, 78, '2024-05-03 00:00:00'], [7, 130, 80, '2024-05-03 00:00:00']))
     expect(getHealthRecord().checkinData?.bloodPressure).toMatchObject({ systolic: 121 })
@@ -219,9 +214,9 @@ describe('readings that phone and server both have', () => {
   })
 
   it('keeps one night a day: the one of the server', () => {
-    writeCheckinList('sleep', [{ id: 1, date: '2024-05-02', hours: 8 }])
+    writeList('sleep', [{ id: 1, date: '2024-05-02', hours: 8 }])
     hydrateFromArchive(zhouMin)
-    expect(readCheckinList('sleep')).toMatchObject([{ _serverId: 31, hours: 6.5 }])
+    expect(readList('sleep')).toMatchObject([{ _serverId: 31, hours: 6.5 }])
   })
 })
 
@@ -244,47 +239,47 @@ describe('meals', () => {
     saveCheckinData('diet', { ...eaten, mealType: 'breakfast', meal: 'breakfast', hasPhoto: true, totalCalorie: 0 })
     saveCheckinData('diet', { ...eaten, mealType: 'lunch', calorie: 600, totalCalorie: 600 })
     const day = { id: 4, date: '2024-05-03', meals: { breakfast: foods('米饭', 180), lunch: foods('饺子', 600) } }
-    writeCheckinList('diet', [photo, { ...day, totalCalorie: 780 }])
+    writeList('diet', [photo, { ...day, totalCalorie: 780 }])
 
-    // The lunch is still on its way.
+    // The lunch is still pending.
     const archive = { vitals: { diet: { recent: [meal(3, 'breakfast', 0), meal(2, 'breakfast', 180, '米饭')] } } }
     hydrateFromArchive(archive)
     hydrateFromArchive(archive)
 
-    const list = readCheckinList('diet')
+    const list = readList('diet')
     expect(list).toHaveLength(2)
     expect(list).toContainEqual(photo)
     expect(list.find(entry => entry.meals)).toMatchObject({ totalCalorie: 780, mealCount: 2, meals: day.meals })
     expect(countedInHistory()).toEqual([180, 600])
   })
 
-  it('add up over two phones, and a corrected meal replaces the first', () => {
+  it('add up over two devices, and a corrected meal replaces the first', () => {
     const eaten = { date: '2024-05-03', mealCount: 1, mealType: 'lunch' }
-    writeCheckinList('diet', [{ id: 4, date: '2024-05-03', meals: { lunch: foods('饺子', 600) }, totalCalorie: 600 }])
+    writeList('diet', [{ id: 4, date: '2024-05-03', meals: { lunch: foods('饺子', 600) }, totalCalorie: 600 }])
     saveCheckinData('diet', { ...eaten, totalCalorie: 600 })
     const breakfast = meal(2, 'breakfast', 180, '米饭')
     hydrateFromArchive({ vitals: { diet: { recent: [breakfast] } } })
-    expect(readCheckinList('diet')).toMatchObject([{ totalCalorie: 780, mealCount: 2 }])
+    expect(readList('diet')).toMatchObject([{ totalCalorie: 780, mealCount: 2 }])
     hydrateFromArchive({ vitals: { diet: { recent: [meal(3, 'lunch', 600, '饺子'), breakfast] } } })
 
-    const corrected = readCheckinList('diet').map(day => ({
+    const corrected = readList('diet').map(day => ({
       ...day,
       meals: { ...day.meals, lunch: foods('饺子', 400) },
       totalCalorie: 580,
     }))
-    writeCheckinList('diet', corrected)
+    writeList('diet', corrected)
     saveCheckinData('diet', { ...eaten, totalCalorie: 400 })
     hydrateFromArchive({ vitals: { diet: { recent: [meal(5, 'lunch', 400, '饺子'), breakfast] } } })
-    expect(readCheckinList('diet')).toMatchObject([{ totalCalorie: 580 }])
+    expect(readList('diet')).toMatchObject([{ totalCalorie: 580 }])
     expect(countedInHistory()).toEqual([580])
   })
 
   it('without a type are counted once', () => {
     const entry = { date: '2024-05-03', totalCalorie: 500 }
-    writeCheckinList('diet', [entry])
+    writeList('diet', [entry])
     saveCheckinData('diet', entry)
     hydrateFromArchive({ vitals: { diet: { recent: [{ id: 6, total_calorie: 500, record_date: '2024-05-03' }] } } })
-    expect(readCheckinList('diet')).toHaveLength(1)
+    expect(readList('diet')).toHaveLength(1)
     expect(countedInHistory()).toEqual([500])
   })
 })
@@ -346,7 +341,7 @@ describe('a broken archive', () => {
       { id: 13, systolic: 120, measure_time: '2024-05-03' },
     ]
     hydrateFromArchive({ vitals: { bloodPressure: { recent } } } as ServerArchive)
-    expect(readCheckinList('blood-pressure').map(entry => entry.id)).toEqual([13, 12, 11])
+    expect(readList('blood-pressure').map(entry => entry.id)).toEqual([13, 12, 11])
     expect(warned).not.toHaveBeenCalled()
   })
 })
@@ -393,7 +388,7 @@ describe('asking the server', () => {
     expect(getCachedHealthArchive()).toBeNull()
   })
 
-  it.each(['before the archive was asked for', 'while it was on its way'])(
+  it.each(['before the archive was asked for', 'while it was being fetched'])(
     'does not bring back what was corrected %s',
     async when => {
       const sleep = (hours: number) => saveCheckinData('sleep', { hours, date: '2024-05-02' })
@@ -433,7 +428,7 @@ describe('asking the server', () => {
     ['a refusal', { code: 500, message: '' }],
     ['no archive', { code: 0, data: null }],
     ['a page', '<html>'],
-  ])('yields the last known archive after %s', async (_what, reply) => {
+  ])('returns the last known archive after %s', async (_what, reply) => {
     await syncHealthArchive(true)
     const before = everything()
     archives['Bearer token'] = reply

@@ -1,47 +1,38 @@
+import type { HealthRecord } from '@/health/record'
 import { writeItem } from '@/kit/storage'
-import { askUndisturbed } from '@/services/changes'
-import { entriesOfRows } from '@/services/checkinRows'
-import { forgetDeletedElsewhere } from '@/services/deletedElsewhere'
+import { isObject } from '@/lib/json'
+import { isSameValue } from '@/lib/numbers'
+import { shareInFlight } from '@/lib/shareInFlight'
+import { refetchIfChanged } from '@/services/changes'
+import { listsWithCurrentValue, mergeArchive, removeMissingFromArchive } from '@/services/checkins/archive'
+import { dayOf } from '@/services/checkins/times'
 import { fetchHealthArchive, type ServerArchive } from '@/services/healthArchive'
-import { mergeCheckins } from '@/services/healthArchive/checkins'
-import { dayOf } from '@/services/healthArchive/columns'
-import { currentKinds, hasNewer, takeCurrent } from '@/services/healthArchive/current'
+import { hasNewer, takeCurrent } from '@/services/healthArchive/current'
 import { readPerson, summaryOf, takeBasicInfo, userInfoOf } from '@/services/healthArchive/person'
-import { readArchive, rowsOf } from '@/services/healthArchive/rows'
-import { mergeTodaysSteps, mergeTodaysWater } from '@/services/healthArchive/today'
 import { replyData } from '@/services/http'
 import { hasPendingBasicInfo, sendBasicInfo } from '@/services/pendingBasicInfo'
 import { useUserStore } from '@/stores/user'
-import { isSameValue } from '@/lib/numbers'
 import { _getOpenid } from '@/utils/healthRecord/context'
-import { saidSince } from '@/utils/healthRecord/pendingUploads'
-import { getHealthRecord, getHealthRecordByKey } from '@/utils/healthRecord/record'
-import type { HealthRecord } from '@/health/record'
+import { getHealthRecordByKey } from '@/utils/healthRecord/record'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
-import { isObject } from '@/lib/json'
-import { shareInFlight } from '@/lib/shareInFlight'
 import { storage } from '@/utils/storage'
-
-export { mergeDietDays } from '@/services/healthArchive/diet'
-export { mergeCheckinRows } from '@/services/healthArchive/merge'
-export { isPlausibleWeight, mergeScaleAndWeightRecords } from '@/services/healthArchive/weight'
 
 const cacheKey = 'health_archive_full_v1'
 const freshFor = 30_000
 
 /** The last archive and whose it is: for anyone else there is none. */
-interface Copy {
+interface Cache {
   openid: string
   archive: ServerArchive
   /** Milliseconds; 0 for a copy of an earlier run. */
   arrivedAt: number
 }
 
-let memo: Copy | null = null
+let cache: Cache | null = null
 
 const signedInOpenid = () => useUserStore().openid || currentOpenid()
 
-function storedCopy(openid: string): Copy | null {
+function storedCache(openid: string): Cache | null {
   const stored = storage.getJSON(cacheKey)
   if (!isObject(stored) || stored.openid !== openid || !isObject(stored.archive)) return null
   return { openid, archive: stored.archive, arrivedAt: 0 }
@@ -50,34 +41,34 @@ function storedCopy(openid: string): Copy | null {
 export function getCachedHealthArchive(): ServerArchive | null {
   const openid = signedInOpenid()
   if (isGuestOpenid(openid)) return null
-  if (memo?.openid !== openid) memo = storedCopy(openid)
-  return memo?.archive ?? null
+  if (cache?.openid !== openid) cache = storedCache(openid)
+  return cache?.archive ?? null
 }
 
 /**
- * Brings the server's archive of the signed-in person onto the phone and yields it, or the last known one.
+ * Brings the server's archive of the signed-in person onto the device and returns it, or the last known one.
  * It never fails, and asks the server at most once in half a minute unless forced.
  */
 export async function syncHealthArchive(force = false): Promise<ServerArchive | null> {
   const openid = signedInOpenid()
   const token = useUserStore().token || storage.get('token')
   if (!token || isGuestOpenid(openid)) return getCachedHealthArchive()
-  if (!force && memo?.openid === openid && Date.now() - memo.arrivedAt < freshFor) return memo.archive
+  if (!force && cache?.openid === openid && Date.now() - cache.arrivedAt < freshFor) return cache.archive
   return shareInFlight(`health archive of ${openid}`, () => fetchFor(openid))
 }
 
 async function fetchFor(openid: string): Promise<ServerArchive | null> {
-  // Another window may have signed in somebody else: then the answer is theirs.
+  // Another window may have signed in somebody else: then the response is theirs.
   const isSamePerson = () => signedInOpenid() === openid && currentOpenid() === openid
-  const askedAt = Date.now()
+  const requestedAt = Date.now()
   try {
     if (hasPendingBasicInfo()) await sendBasicInfo()
-    const archive = await askUndisturbed(fetchAndForgetDeleted)
+    const archive = await refetchIfChanged(fetchAndRemoveDeleted)
     if (!isSamePerson()) return null
     if (!archive) return getCachedHealthArchive()
-    memo = { openid, archive, arrivedAt: Date.now() }
+    cache = { openid, archive, arrivedAt: Date.now() }
     storage.setJSON(cacheKey, { openid, archive })
-    hydrateFromArchive(archive, askedAt)
+    hydrateFromArchive(archive, requestedAt)
     return archive
   } catch (error) {
     console.warn('[healthArchiveSync] 拉取失败:', error)
@@ -85,32 +76,19 @@ async function fetchFor(openid: string): Promise<ServerArchive | null> {
   }
 }
 
-const readingLists = [
-  ['blood-pressure', 'bloodPressure'],
-  ['blood-sugar', 'bloodSugar'],
-  ['blood-lipid', 'bloodLipid'],
-] as const
-
-/** A merge only adds, so the readings that another phone has deleted go before it. */
-async function fetchAndForgetDeleted(): Promise<ServerArchive | undefined> {
+async function fetchAndRemoveDeleted(): Promise<ServerArchive | undefined> {
   const archive = replyData(await fetchHealthArchive())
-  if (!archive) return undefined
-  const record = getHealthRecord()
-  await Promise.all(
-    readingLists.map(([list, kind]) =>
-      forgetDeletedElsewhere(list, entriesOfRows(list, rowsOf(archive, kind)), record),
-    ),
-  )
+  if (archive) await removeMissingFromArchive(archive)
   return archive
 }
 
 /** Writes an archive into the signed-in person's record, lists and profile. */
-export function hydrateFromArchive(archive: ServerArchive, askedAt = Date.now()): void {
+export function hydrateFromArchive(archive: ServerArchive, requestedAt = Date.now()): void {
   if (!isObject(archive)) return
   try {
     const openid = _getOpenid()
     const record = getHealthRecordByKey(openid)
-    takeArchive(record, withoutOldWeighing(record, archive), saidSince(askedAt))
+    takeArchive(record, withoutOldWeighing(record, archive), requestedAt)
     writeItem(`health_record_${openid}`, record)
   } catch (error) {
     console.warn('[healthArchiveSync] hydrate 失败:', error)
@@ -126,24 +104,21 @@ function withoutOldWeighing({ basicInfo, checkinData }: HealthRecord, archive: S
   return { ...archive, current: { ...archive.current, height: null, weight: null, bmi: null } }
 }
 
-function takeArchive(record: HealthRecord, archive: ServerArchive, isOutdated: ReturnType<typeof saidSince>): void {
+function takeArchive(record: HealthRecord, archive: ServerArchive, requestedAt: number): void {
   const person = readPerson(archive)
-  const rows = readArchive(archive, isOutdated)
   try {
-    mergeCheckins(record, rows, person.height)
-    mergeTodaysWater(rows.get('water'))
-    mergeTodaysSteps(archive)
+    mergeArchive(record, archive, requestedAt, person.height)
   } catch (error) {
     console.warn('[healthArchiveSync] 打卡缓存回填失败:', error)
   }
   const isOutdatedPerson = hasPendingBasicInfo()
-  const outdated = currentKinds.filter(
-    kind => (isOutdatedPerson && kind === 'weight') || hasNewer(record, kind, archive, rows.get(kind) ?? []),
+  const upToDate = listsWithCurrentValue.filter(
+    list => !(isOutdatedPerson && list === 'weight') && !hasNewer(record, list, archive),
   )
-  if (outdated.includes('weight')) delete person.weight
+  if (!upToDate.includes('weight')) delete person.weight
   const userInfo = userInfoOf(isOutdatedPerson ? {} : person, archive)
   if (Object.keys(userInfo).length) useUserStore().setUserInfo(userInfo)
   if (!isOutdatedPerson) takeBasicInfo(record, person, archive)
-  for (const kind of currentKinds) if (!outdated.includes(kind)) takeCurrent(record, kind, archive)
+  for (const list of upToDate) takeCurrent(record, list, archive)
   record._serverArchive = summaryOf(archive)
 }

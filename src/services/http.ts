@@ -1,11 +1,11 @@
 import { reLaunch } from '@/kit/navigator'
 import { toast } from '@/kit/overlay'
 import { request, upload, type HttpReply } from '@/kit/request'
+import { isObject, objectsOf } from '@/lib/json'
+import { randomKey } from '@/lib/randomKey'
 import { apiBaseUrl, idempotencyAllowed } from '@/settings'
 import { holdPerson } from '@/utils/identity'
-import { isObject } from '@/lib/json'
 import { maskPhone } from '@/utils/phone'
-import { randomKey } from '@/lib/randomKey'
 import { storage } from '@/utils/storage'
 
 /** The body of a reply. `code` 0 is success. A malformed reply may lack any field, so check `code` before `data`. */
@@ -43,6 +43,17 @@ interface Call {
 /** The `data` object of a successful reply, else undefined. */
 export const replyData = <T extends object>(reply: ReplyEnvelope<T> | null): T | undefined =>
   reply?.code === 0 && isObject(reply.data) ? reply.data : undefined
+
+export interface ListData<Row> {
+  list: Row[]
+}
+
+/** The rows of a successful reply, whether its `data` is the list or has one. Null for any other reply. */
+export function replyList<Row extends object>(reply: ReplyEnvelope<Row[] | ListData<Row>> | null): Row[] | null {
+  const data: unknown = reply?.code === 0 && reply.data
+  const rows = isObject(data) ? data.list : data
+  return Array.isArray(rows) ? objectsOf(rows) : null
+}
 
 /** The server's error message, or the fallback. */
 export function replyText(reply: ReplyEnvelope | null, fallback: string): string {

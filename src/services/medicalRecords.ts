@@ -1,6 +1,5 @@
-import type { ListData } from '@/services/checkins'
-import { apiClient } from '@/services/http'
 import type { Fields } from '@/lib/json'
+import { apiClient, type ListData } from '@/services/http'
 
 /** A record as the server keeps it; each kind has its own fields. */
 export interface MedicalRow extends Fields {

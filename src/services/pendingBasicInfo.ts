@@ -1,15 +1,15 @@
 import { readItem, removeItem, writeItem } from '@/kit/storage'
+import { parseDate } from '@/lib/dates'
+import { textOf } from '@/lib/json'
 import { authApi, type UserProfile } from '@/services/account'
 import { fetchBasicInfo, localNames, profileFields } from '@/services/basicInfo'
-import { askUndisturbed, noteChange } from '@/services/changes'
-import { fetchCheckinRows } from '@/services/checkinRows'
+import { refetchIfChanged, trackChange } from '@/services/changes'
+import { fetchRows } from '@/services/checkins/rows'
 import type { ArchiveBasicInfo } from '@/services/healthArchive'
 import { apiClient, replyData, type Reply } from '@/services/http'
-import { parseDate } from '@/lib/dates'
 import type { BasicInfo } from '@/utils/healthRecord'
 import { getHealthRecordByKey } from '@/utils/healthRecord/record'
 import { currentOpenid } from '@/utils/identity'
-import { textOf } from '@/lib/json'
 import { givenName } from '@/utils/profile'
 
 const pendingKey = (openid: string) => `basic_info_owed_${openid}`
@@ -34,7 +34,7 @@ export function markBasicInfoPending(fields: Pending['fields']): void {
 
 /** Returns the server's data, or undefined while local changes are pending, which it would overwrite. */
 export async function fetchUnlessPending<T extends object>(request: () => Reply<T>): Promise<T | undefined> {
-  const data = replyData(await askUndisturbed(request))
+  const data = replyData(await refetchIfChanged(request))
   return hasPendingBasicInfo() ? undefined : data
 }
 
@@ -44,7 +44,7 @@ let lastUpload: Promise<unknown> = Promise.resolve()
 export function sendBasicInfo(): Promise<boolean> {
   const sent = lastUpload.then(send)
   lastUpload = sent
-  return noteChange(sent)
+  return trackChange(sent)
 }
 
 async function send(): Promise<boolean> {
@@ -74,7 +74,7 @@ async function latestValues(openid: string, { fields }: Pending) {
   const [profile, row, weighings] = await Promise.all([
     apiClient.get<UserProfile>(`/user/${openid}`, { silent: true }).then(replyData),
     fetchBasicInfo().then(replyData),
-    fields.includes('weight') ? fetchCheckinRows('weight', 1) : [],
+    fields.includes('weight') ? fetchRows('weight', 1) : [],
   ])
   if (!profile || !row || !weighings) return undefined
   const basic = getHealthRecordByKey(openid).basicInfo ?? {}

@@ -1,6 +1,5 @@
-import { noteChange } from '@/services/changes'
-import type { ListData } from '@/services/checkins'
-import { apiClient } from '@/services/http'
+import { trackChange } from '@/services/changes'
+import { apiClient, type ListData } from '@/services/http'
 
 /** The body composition that the server computes from a frame of the scale. Rates are percent, masses kilograms. */
 export interface ScaleBodyData {
@@ -84,6 +83,6 @@ export const scaleApi = {
   scaleSaveRecord: (weighing: ScaleWeighing) => apiClient.post('/scale/record', weighing, silent),
   scaleHistory: (page = 1, pageSize = 30) =>
     apiClient.get<ListData<ScaleRow>>(`/scale/history?page=${page}&pageSize=${pageSize}`, silent),
-  scaleDeleteRecord: (id: number | string) => noteChange(apiClient.delete(`/scale/record/${id}`)),
+  scaleDeleteRecord: (id: number | string) => trackChange(apiClient.delete(`/scale/record/${id}`)),
   scaleLatest: () => apiClient.get<ScaleRow>('/scale/latest', silent),
 }

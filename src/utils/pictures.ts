@@ -1,6 +1,6 @@
 import { readItem } from '@/kit/storage'
-import { appServerOrigin } from '@/settings'
 import { isObject, textOf } from '@/lib/json'
+import { appServerOrigin } from '@/settings'
 
 const defaultAvatar = 'default-avatar.png'
 const absoluteUrl = /^(wxfile|cloud|data|blob|file):|^https?:\/\//i

@@ -1,8 +1,8 @@
 import { askSubscription } from '@/kit/device'
 import { DeviceError } from '@/kit/error'
+import { parseJSONSafe } from '@/lib/json'
 import { apiClient } from '@/services/http'
 import { subscribeTemplates } from '@/settings'
-import { parseJSONSafe } from '@/lib/json'
 
 interface Scene {
   scene: string

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { ListData } from '@/services/checkins'
 import type { ServerArchive } from '@/services/healthArchive'
+import type { ListData } from '@/services/http'
 import { startBackEnd } from '../../testClient'
 
 async function signedIn() {

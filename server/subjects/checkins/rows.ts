@@ -1,12 +1,7 @@
-import type { FoodItem, VitalKind } from '@/services/healthArchive'
 import { localDateTimeText } from '@/lib/dates'
-import {
-  checkinDateFields,
-  checkinKinds,
-  type CheckinKindInfo,
-  type CheckinPath,
-} from '@/utils/healthRecord/checkinKinds'
 import { isObject, type Fields } from '@/lib/json'
+import { checkinDateFields, checkinKinds, type CheckinKindInfo, type CheckinPath } from '@/services/checkins/kinds'
+import type { FoodItem, VitalKind } from '@/services/healthArchive'
 import { readDay, RequestError, pickFields } from '../../http'
 import type { Person, Store } from '../../store'
 
@@ -52,7 +47,8 @@ type UploadedKind = CheckinKindInfo & Required<Pick<CheckinKindInfo, 'path' | 'f
 function findKind(path: CheckinPath, body: Fields): UploadedKind {
   const kind = checkinKinds.find(
     (info): info is UploadedKind =>
-      info.path === path && Boolean(info.fields?.some(([local, field]) => local !== 'date' && field in body)),
+      info.path === path &&
+      Boolean(Object.entries(info.fields ?? {}).some(([local, field]) => local !== 'date' && field in body)),
   )
   if (!kind) throw new RequestError(400, '打卡内容为空')
   return kind
@@ -60,14 +56,11 @@ function findKind(path: CheckinPath, body: Fields): UploadedKind {
 
 function readRow({ path, fields }: UploadedKind, body: Fields, createdAt: string): Fields {
   const { foods, ...plain } = body
-  const row: Fields = pickFields(
-    plain,
-    fields.map(([, field]) => field),
-  )
+  const row: Fields = pickFields(plain, Object.values(fields))
   if (path === 'diet' && Array.isArray(foods)) {
     row.foods = foods.slice(0, maxFoods).map(food => pickFields(isObject(food) ? food : {}, foodFields))
   }
-  const dateField = fields.find(([local]) => local === 'date')?.[1] ?? 'created_at'
+  const dateField = fields.date ?? 'created_at'
   const isTime = dateField.endsWith('_time')
   if (row[dateField] !== undefined) readDay(row[dateField])
   const date = String(row[dateField] ?? createdAt.slice(0, isTime ? 19 : 10))

@@ -1,6 +1,6 @@
-import type { DietRow, FoodItem } from '@/services/healthArchive'
-import type { CheckinPath } from '@/utils/healthRecord/checkinKinds'
 import type { Fields } from '@/lib/json'
+import type { CheckinPath } from '@/services/checkins/kinds'
+import type { DietRow, FoodItem } from '@/services/healthArchive'
 
 /** Generates the values of a day that is more than two weeks ago. */
 export interface Day {

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import type { ServerArchive } from '@/services/healthArchive'
 import type { LabCategory, LabGroup, LabImport } from '@/services/labReports'
-import type { LabReport } from '.'
 import { startBackEnd } from '../../testClient'
+import type { LabReport } from '.'
 
 const report: LabReport = {
   id: 7,

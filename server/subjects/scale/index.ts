@@ -1,6 +1,6 @@
-import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
 import { localDateTimeText } from '@/lib/dates'
 import { isObject, type Fields } from '@/lib/json'
+import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
 import { reply, replyWithPage, readBody, RequestError, requireOwnMember, pickFields, textOf } from '../../http'
 import { sampleTime } from '../../people'
 import type { Person, Store } from '../../store'

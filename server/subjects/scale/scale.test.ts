@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import type { ListData } from '@/services/checkins'
 import type { ServerArchive } from '@/services/healthArchive'
+import type { ListData } from '@/services/http'
 import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
 import { startBackEnd } from '../../testClient'
 

@@ -9,11 +9,8 @@ type App = Awaited<ReturnType<typeof startApp>>
 
 /** Records a check-in on the device the way an entry page does. */
 async function recordPressure(systolic: number, createTime: string) {
-  const { writeCheckinList, readCheckinList } = await import('@/utils/checkinLists')
-  const { saveCheckinData } = await import('@/utils/healthRecord')
-  const entry = { id: Date.parse(createTime), date: '2026-03-12', systolic, diastolic: 80, createTime }
-  writeCheckinList('blood-pressure', [entry, ...readCheckinList('blood-pressure')])
-  saveCheckinData('bloodPressure', entry)
+  const { recordCheckin } = await import('@/services/checkins')
+  await recordCheckin('blood-pressure', { systolic, diastolic: 80, createTime })
 }
 
 const rowsOf = ({ person }: App) => person.vitals.bloodPressure ?? []

@@ -1,4 +1,4 @@
-import type { MealKey } from '@/utils/checkinLists'
+import type { MealKey } from '@/services/checkins'
 
 export const meals: readonly { key: MealKey; name: string; emoji: string }[] = [
   { key: 'breakfast', name: '早餐', emoji: '🌅' },

@@ -1,6 +1,6 @@
 import { numberOf } from '@/lib/numbers'
-import { readCheckinList, readDay } from '@/utils/checkinLists'
 import { todayText } from '@/lib/dates'
+import { readCheckins, readDay } from '@/services/checkins'
 import type { CurrentMember } from './currentMember'
 
 interface Task {
@@ -48,13 +48,13 @@ export function refreshDailyTasks({ gender, weight }: CurrentMember): DailyTasks
 
 /** The heavier a person, the fewer steps burn a kilocalorie. */
 function stepsOfSport(day: string, weight: number): number {
-  const entries = readCheckinList('sport').filter(({ date }) => date.startsWith(day))
+  const entries = readCheckins('sport').filter(({ date }) => date === day)
   const calories = entries.reduce((sum, { calorie }) => sum + numberOf(calorie), 0)
   return Math.round(calories * Math.round((70 / weight) * 30))
 }
 
 /** The day's first entry counts: the night, not the nap after it. */
 function hoursOfSleep(day: string): number {
-  const first = readCheckinList('sleep').findLast(({ date }) => date.startsWith(day))
+  const first = readCheckins('sleep').findLast(({ date }) => date === day)
   return numberOf(first?.hours) || numberOf(first?.value)
 }

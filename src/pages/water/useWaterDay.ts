@@ -1,16 +1,14 @@
 import { computed, ref, shallowRef } from 'vue'
-import { completeCheckin } from '@/services/checkins'
 import { useCheckinStore } from '@/stores/checkin'
 import { memberIdOf, useFamilyStore } from '@/stores/family'
 import { useUserStore } from '@/stores/user'
-import { wholeCups, writeDay, type WaterDay } from '@/utils/checkinLists'
 import { todayText } from '@/lib/dates'
-import { getUserHealthProfile, saveCheckinData, type HealthProfile } from '@/utils/healthRecord'
-import { saveOnDevice } from '@/utils/saveOnDevice'
+import { getUserHealthProfile, type HealthProfile } from '@/utils/healthRecord'
+import { completeCheckin, recordWater, wholeCups, type WaterDay } from '@/services/checkins'
 import { readDrinks, totalsOf, type Drink } from './waterRecords'
 import { buildWaterSuggestions, percentOf } from '@/health/advice/water'
 
-/** Today's water as the phone has it, against the person's own goal. */
+/** Today's water as the device has it, against the person's own goal. */
 export function useWaterDay() {
   const todayDate = ref(todayText())
   const todayRecords = shallowRef<Drink[]>([])
@@ -36,10 +34,10 @@ export function useWaterDay() {
     }
   }
 
-  /** Keeps all that was drunk on a day, and tells whether the device has taken it. */
+  /** Stores all that was drunk on a day. Resolves to whether the device holds it. */
   async function saveWaterData(date: string, records: Drink[]): Promise<boolean> {
     const day = { date, records, ...totalsOf(records) }
-    const isSaved = await saveOnDevice(() => keep(day))
+    const isSaved = await recordWater(day)
     showToday()
     if (isSaved) report(day)
     return isSaved
@@ -56,13 +54,6 @@ export function useWaterDay() {
     loadWaterData,
     saveWaterData,
   }
-}
-
-function keep(day: WaterDay) {
-  writeDay('water', day)
-  const { date, totalMl, totalCups } = day
-  const isCopied = saveCheckinData('water', { value: totalMl, totalMl, totalCups, date })
-  if (!isCopied) console.error('[water] 同步健康档案失败:', date)
 }
 
 function report({ date, totalMl, totalCups }: WaterDay) {

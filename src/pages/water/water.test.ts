@@ -91,6 +91,41 @@ it('only adds to the total that another device has uploaded meanwhile', async ()
   await app.see('1000 ml')
 })
 
+it('adds amounts that were saved elsewhere in the app to the day’s total', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  const { saveCheckinData } = await import('@/services/checkins/history')
+  const reaches = (ml: number) => app.until(() => app.person.vitals.water?.[0]?.total_ml === ml, `Not ${ml} ml`)
+  saveCheckinData('water', { value: 300 })
+  await reaches(300)
+  saveCheckinData('water', { value: 200 })
+  await reaches(500)
+  await app.tap('+1杯')
+  await app.see('750 ml')
+  await reaches(750)
+})
+
+it.each([
+  { code: 403, message: '没有权限' },
+  { code: 0, data: 'ok' },
+  { code: 0, data: { list: [{ id: 1, record_date: today, total_ml: 'many' }] } },
+])('does not overwrite the server’s total when reading it gives %j', async reply => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await app.pass(1000)
+  const { person, backEnd } = app
+  addCheckin(backEnd.store, person, 'water', { total_ml: 500, record_date: today }, new Date(`${today} 07:00`))
+  vi.spyOn(backEnd.app, 'fetch').mockImplementation(() => Response.json(reply))
+  await app.type('自定义水量', '200')
+  await app.tap('添加')
+  await app.see('已记录200ml')
+  await app.until(() => app.sent.some(({ path }) => path.startsWith('/checkin/water/list')), 'The total was not read')
+  await app.pass(1000)
+  expect(app.sentTo('/checkin/water/add')).toEqual([])
+
+  vi.restoreAllMocks()
+  await app.restart(page)
+  await app.until(() => person.vitals.water?.[0]?.total_ml === 700, 'The upload was not retried')
+})
+
 it('deletes one drink after a question, also the last one', async () => {
   const app = await startApp(page, { person: newcomer, clock })
   await app.tap('+3杯')

@@ -1,5 +1,5 @@
 import { numberOf, oneDecimal, toNumberOrNull } from '@/lib/numbers'
-import { cupMl, readDay, type WaterRecord } from '@/utils/checkinLists'
+import { cupMl, readDay, type WaterRecord } from '@/services/checkins'
 import { textOf } from '@/lib/json'
 
 /** The largest amount that counts as one drink. */

@@ -13,12 +13,13 @@ import {
   storeSignIn,
 } from '@/platform/auth'
 import type { SignInData, UserProfile } from '@/services/account'
+import { saveCheckinData } from '@/services/checkins/history'
 import { syncHealthArchive } from '@/services/healthArchiveSync'
 import { appServerOrigin } from '@/settings'
 import { useCheckinStore } from '@/stores/checkin'
 import { useFamilyStore } from '@/stores/family'
 import { useUserStore } from '@/stores/user'
-import { getBasicInfo, saveCheckinData, setHealthRecordContext, updateBasicInfo } from '@/utils/healthRecord'
+import { getBasicInfo, setHealthRecordContext, updateBasicInfo } from '@/utils/healthRecord'
 import { storage } from '@/utils/storage'
 
 vi.mock('@/services/healthArchiveSync', () => ({ syncHealthArchive: vi.fn(async () => null) }))

@@ -1,11 +1,11 @@
+import type { BasicInfo } from '@/health/record'
 import { readItem, writeItem } from '@/kit/storage'
 import { authApi, type UserProfile } from '@/services/account'
 import { basicInfoFields, fetchBasicInfo, profileFields } from '@/services/basicInfo'
+import { getCheckinData } from '@/services/checkins/history'
 import { fetchUnlessPending } from '@/services/pendingBasicInfo'
 import { useUserStore } from '@/stores/user'
 import { getUserName, updateBasicInfo } from '@/utils/healthRecord/basicInfo'
-import { getCheckinData } from '@/utils/healthRecord/checkins'
-import type { BasicInfo } from '@/health/record'
 import { isCustomAvatar, resolveAssetUrl } from '@/utils/pictures'
 import { genderWord, givenName } from '@/utils/profile'
 

@@ -1,9 +1,9 @@
 import { removeItem } from '@/kit/storage'
+import { isFilled } from '@/lib/json'
 import { authApi, type TokenData } from '@/services/account'
 import { isAnswer, replyData, type Reply } from '@/services/http'
 import { useUserStore } from '@/stores/user'
 import { currentOpenid, holdPerson } from '@/utils/identity'
-import { isFilled } from '@/lib/json'
 import { storage } from '@/utils/storage'
 import { pullProfile } from './profile'
 

@@ -1,48 +1,45 @@
-import type { ServerArchive } from '@/services/healthArchive'
-import { toNumberOrNull } from '@/lib/numbers'
 import type { BasicInfo, CheckinEntry, HealthRecord } from '@/health/record'
 import { textOf, type Fields } from '@/lib/json'
-import { dayOf } from './columns'
-import { rowIdOf } from './merge'
-import { momentOf } from './moments'
+import { toNumberOrNull } from '@/lib/numbers'
+import { entriesOfArchive, type listsWithCurrentValue } from '@/services/checkins/archive'
+import { kindOfList } from '@/services/checkins/kinds'
+import { hasServerId } from '@/services/checkins/match'
+import { clockOf, dayOf } from '@/services/checkins/times'
+import type { ServerArchive } from '@/services/healthArchive'
 
-/** The latest entry of these kinds is the archive's current value, whatever the history says. */
-export const currentKinds = ['bloodPressure', 'bloodSugar', 'bloodLipid', 'weight'] as const
-type CurrentKind = (typeof currentKinds)[number]
+type CurrentList = (typeof listsWithCurrentValue)[number]
 
-const dayMeasured = ({ current }: ServerArchive): Record<CurrentKind, string> => ({
-  bloodPressure: dayOf(current?.bloodPressure?.measureTime),
-  bloodSugar: dayOf(current?.bloodSugar?.measureTime),
-  bloodLipid: dayOf(current?.bloodLipid?.measureDate),
+const dayMeasured = ({ current }: ServerArchive): Record<CurrentList, string> => ({
+  'blood-pressure': dayOf(current?.bloodPressure?.measureTime),
+  'blood-sugar': dayOf(current?.bloodSugar?.measureTime),
+  'blood-lipid': dayOf(current?.bloodLipid?.measureDate),
   weight: dayOf(current?.weightMeasureTime),
 })
 
-/** Whether the phone's latest entry is later than everything that the server has of its kind. */
-export function hasNewer(
-  record: HealthRecord,
-  kind: CurrentKind,
-  archive: ServerArchive,
-  rows: CheckinEntry[],
-): boolean {
+const measuredAt = (entry: CheckinEntry) => `${dayOf(entry.date)} ${clockOf(entry) || '00:00'}`
+
+/** Whether the device's latest entry is later than everything that the server has of its kind. */
+export function hasNewer(record: HealthRecord, list: CurrentList, archive: ServerArchive): boolean {
+  const { kind } = kindOfList(list)
   const latest = record.checkinData?.[kind]
   // Without an id it is a current value of an earlier archive.
   if (!latest?.id) return false
-  const kept = record.checkinHistory?.[kind]?.find(({ id }) => id === latest.id)
-  if (kept && rowIdOf(kept)) return false
-  const moment = momentOf(latest)
-  return moment > dayMeasured(archive)[kind] && rows.every(row => moment > momentOf(row))
+  const inHistory = record.checkinHistory?.[kind]?.find(({ id }) => id === latest.id)
+  if (inHistory && hasServerId(inHistory)) return false
+  const time = measuredAt(latest)
+  return time > dayMeasured(archive)[list] && entriesOfArchive(archive, list).every(row => time > measuredAt(row))
 }
 
-function currentValues({ current }: ServerArchive, basic: BasicInfo): Record<CurrentKind, Fields> {
+function currentValues({ current }: ServerArchive, basic: BasicInfo): Record<CurrentList, Fields> {
   const { bloodPressure, bloodSugar, bloodLipid } = current ?? {}
   return {
-    bloodPressure: {
+    'blood-pressure': {
       systolic: toNumberOrNull(bloodPressure?.systolic),
       diastolic: toNumberOrNull(bloodPressure?.diastolic),
       pulse: toNumberOrNull(bloodPressure?.heartRate),
     },
-    bloodSugar: { value: toNumberOrNull(bloodSugar?.value), period: textOf(bloodSugar?.period) },
-    bloodLipid: {
+    'blood-sugar': { value: toNumberOrNull(bloodSugar?.value), period: textOf(bloodSugar?.period) },
+    'blood-lipid': {
       totalCholesterol: toNumberOrNull(bloodLipid?.totalCholesterol),
       triglyceride: toNumberOrNull(bloodLipid?.triglyceride),
       hdl: toNumberOrNull(bloodLipid?.hdlCholesterol),
@@ -55,10 +52,11 @@ function currentValues({ current }: ServerArchive, basic: BasicInfo): Record<Cur
 }
 
 /** Makes the archive's current value the latest entry, unless that says the same already, with more details. */
-export function takeCurrent(record: HealthRecord, kind: CurrentKind, archive: ServerArchive): void {
-  const values = currentValues(archive, record.basicInfo ?? {})[kind]
+export function takeCurrent(record: HealthRecord, list: CurrentList, archive: ServerArchive): void {
+  const values = currentValues(archive, record.basicInfo ?? {})[list]
   if (!Object.values(values).some(value => textOf(value))) return
-  const entry = { ...values, date: dayMeasured(archive)[kind] }
+  const entry = { ...values, date: dayMeasured(archive)[list] }
+  const { kind } = kindOfList(list)
   const latest = (record.checkinData ??= {})
   const isKnown = Object.entries(entry).every(([field, value]) => textOf(latest[kind]?.[field]) === textOf(value))
   if (!isKnown) latest[kind] = { ...entry, updateTime: Date.now() } as CheckinEntry

@@ -1,9 +1,9 @@
+import type { BasicInfo, HealthRecord } from '@/health/record'
+import { isObject, parseJSONSafe, textOf, type Fields } from '@/lib/json'
+import { numberOf, roundOrNull, toNumberOrNull } from '@/lib/numbers'
 import type { UserInfo } from '@/services/account'
 import { basicInfoFields } from '@/services/basicInfo'
 import type { ServerArchive } from '@/services/healthArchive'
-import { numberOf, roundOrNull, toNumberOrNull } from '@/lib/numbers'
-import type { BasicInfo, HealthRecord } from '@/health/record'
-import { isObject, parseJSONSafe, textOf, type Fields } from '@/lib/json'
 import { resolveAssetUrl } from '@/utils/pictures'
 import { genderWord, givenName } from '@/utils/profile'
 

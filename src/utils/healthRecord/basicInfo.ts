@@ -1,11 +1,11 @@
 import { calcBmi } from '@/health/body/bmi'
-import { numberOf, toNumberOrNull } from '@/lib/numbers'
 import { ageOf, genderOf } from '@/health/profile/person'
+import type { BasicInfo } from '@/health/record'
 import { isObject, textOf } from '@/lib/json'
+import { numberOf, toNumberOrNull } from '@/lib/numbers'
 import { givenName } from '../profile'
 import { context } from './context'
 import { getHealthRecord, refreshBmi, saveHealthRecord } from './record'
-import type { BasicInfo } from '@/health/record'
 
 export function getBasicInfo(): BasicInfo {
   return getHealthRecord().basicInfo ?? {}

@@ -1,12 +1,12 @@
-import { writeItem } from '@/kit/storage'
-import { saveAssessment } from '@/services/assessments'
-import { todayText } from '@/lib/dates'
-import { _getOpenid } from './context'
-import { profileOf } from '@/health/profile/profile'
-import { _getRecordKey, getHealthRecord } from './record'
-import type { HealthRecord } from '@/health/record'
 import type { FitnessAgeEntry } from '@/health/fitnessAge/types'
+import { profileOf } from '@/health/profile/profile'
 import type { HealthProfile } from '@/health/profile/types'
+import type { HealthRecord } from '@/health/record'
+import { writeItem } from '@/kit/storage'
+import { todayText } from '@/lib/dates'
+import { saveAssessment } from '@/services/assessments'
+import { _getOpenid } from './context'
+import { _getRecordKey, getHealthRecord } from './record'
 
 const weekInMs = 7 * 86_400_000
 const maxSnapshots = 24

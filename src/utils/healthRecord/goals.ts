@@ -1,7 +1,7 @@
+import type { HealthGoals } from '@/health/record'
 import { readItem, writeItem } from '@/kit/storage'
 import { isObject } from '@/lib/json'
 import { _getOpenid } from './context'
-import type { HealthGoals } from '@/health/record'
 
 const defaultGoals: HealthGoals = {
   targetWeight: '',

@@ -1,6 +1,6 @@
+import type { HealthRecord } from '@/health/record'
 import { isFilled, isObject, type Fields } from '@/lib/json'
 import { context } from './context'
-import type { HealthRecord } from '@/health/record'
 
 /**
  * Everything known of the signed-in person in one object: the user info, the record, and the basic information,

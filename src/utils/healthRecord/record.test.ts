@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { itemKeys, readItem, removeItem, writeItem } from '@/kit/storage'
+import { getCheckinHistory, saveCheckinData } from '@/services/checkins/history'
 import {
   _getMemberSuffix,
   _getRecordKey,
   _resetBasicInfoSyncedFlag,
   getBasicInfo,
-  getCheckinHistory,
   getDisplayName,
   getHealthGoals,
   getHealthRecord,
@@ -14,7 +14,6 @@ import {
   getUserHeight,
   getUserWeight,
   healthRecord,
-  saveCheckinData,
   saveHealthGoals,
   saveHealthRecord,
   setHealthRecordContext,

@@ -1,9 +1,9 @@
-import { readItem, writeItem } from '@/kit/storage'
 import { calcBmi } from '@/health/body/bmi'
-import { toNumberOrNull } from '@/lib/numbers'
-import { isObject, objectsOf, type Fields } from '@/lib/json'
-import { _getMemberSuffix, _getOpenid } from './context'
 import type { BasicInfo, HealthRecord } from '@/health/record'
+import { readItem, writeItem } from '@/kit/storage'
+import { isObject, objectsOf, type Fields } from '@/lib/json'
+import { toNumberOrNull } from '@/lib/numbers'
+import { _getMemberSuffix, _getOpenid } from './context'
 
 export function _getRecordKey(): string {
   return `health_record_${_getOpenid()}${_getMemberSuffix()}`

@@ -1,5 +1,5 @@
 import { numberOf } from '@/lib/numbers'
-import type { BloodPressureEntry } from '@/utils/checkinLists'
+import type { BloodPressureEntry } from '@/services/checkins'
 import { textOf } from '@/lib/json'
 import type { ListedKind } from '../readings/readings'
 import { gradeBloodPressureForList } from '@/health/pressure/levels'

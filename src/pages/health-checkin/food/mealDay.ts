@@ -1,5 +1,5 @@
 import { numberOf } from '@/lib/numbers'
-import type { DietEntry, EatenFood, MealKey } from '@/utils/checkinLists'
+import type { DietEntry, EatenFood, MealKey } from '@/services/checkins'
 import { objectsOf } from '@/lib/json'
 import { meals } from '../meals'
 

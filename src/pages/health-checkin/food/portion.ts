@@ -1,4 +1,4 @@
-import type { EatenFood } from '@/utils/checkinLists'
+import type { EatenFood } from '@/services/checkins'
 import type { Food } from './foods.content'
 
 const per100g = ({ calorie, weight }: Food) => (calorie / weight) * 100

@@ -1,5 +1,6 @@
-import type { WeightEntry } from '@/utils/checkinLists'
-import { isFilled } from '@/lib/json'
+import type { WeightEntry } from '@/services/checkins'
+import { isFilled, type Fields } from '@/lib/json'
+import { formatFixed2 } from '@/lib/numbers'
 import { orDashes } from './formatRecord'
 
 export const weightMetrics = [
@@ -42,10 +43,20 @@ const rows: ReadonlyMap<string, [label: string, field: string, unit: string][]> 
   ],
 ])
 
+/** Rates and masses as texts with two decimals; grades and scores as they are. */
+export const withTwoDecimals = (bodyData: Fields): Fields =>
+  Object.fromEntries(
+    Object.entries(bodyData).map(([name, value]) => [
+      name,
+      /(BMI|Rate|Kg|Weight)$/.test(name) ? formatFixed2(value) || value : value,
+    ]),
+  )
+
 /** A weighing's rows for the chosen metric. */
 export function metricRows(metric: string, { bmi, bodyData }: WeightEntry): { label: string; value: string }[] {
   if (metric === 'bmi') return [{ label: 'BMI', value: orDashes(bmi) }]
+  const values = withTwoDecimals(bodyData ?? {})
   return (rows.get(metric) ?? [])
-    .filter(([, field], index) => index === 0 || isFilled(bodyData?.[field]))
-    .map(([label, field, unit]) => ({ label, value: `${orDashes(bodyData?.[field])} ${unit}` }))
+    .filter(([, field], index) => index === 0 || isFilled(values[field]))
+    .map(([label, field, unit]) => ({ label, value: `${orDashes(values[field])} ${unit}` }))
 }

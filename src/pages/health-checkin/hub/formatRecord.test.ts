@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { BloodLipidEntry, BloodSugarEntry } from '@/utils/checkinLists'
+import type { BloodLipidEntry, BloodSugarEntry } from '@/services/checkins/types'
 import { formatRecord } from './formatRecord'
 
 const date = '2026-03-12'

@@ -1,6 +1,5 @@
 import { formatFixed2, toNumberOrNull } from '@/lib/numbers'
-import type { ListEntries } from '@/utils/checkinLists'
-import { formattedTime } from '@/utils/checkinTimes'
+import { formattedTime, type ListEntries } from '@/services/checkins'
 import type { NumberText } from '@/utils/healthRecord'
 import { isFilled } from '@/lib/json'
 import type { Level, LevelType } from '@/health/levels'

@@ -1,7 +1,4 @@
-import { readCheckinList, type ListEntries } from '@/utils/checkinLists'
-import { newestFirst } from '@/utils/checkinTimes'
-import { getCheckinHistory } from '@/utils/healthRecord'
-import { checkinKinds, type CheckinKind, type HubTab } from '@/utils/healthRecord/checkinKinds'
+import { checkinKinds, readCheckins, type CheckinKind, type HubTab } from '@/services/checkins'
 
 export const tabs = checkinKinds.flatMap(({ list, tabName }) =>
   tabName ? [{ value: list as HubTab, label: tabName }] : [],
@@ -9,7 +6,7 @@ export const tabs = checkinKinds.flatMap(({ list, tabName }) =>
 
 export const tabNames: ReadonlyMap<string, string> = new Map(tabs.map(({ value, label }) => [value, label]))
 
-/** Readings are shown as the health record has them, the other kinds as their pages have listed them. */
+/** These tabs show the health record's history, the others their own list. */
 export type ReadingTab = Exclude<HubTab, 'diet' | 'sport' | 'poop'>
 
 export const checkinKindByTab = {
@@ -21,8 +18,4 @@ export const checkinKindByTab = {
   'heart-rate': 'heartRate',
 } as const satisfies Record<ReadingTab | 'heart-rate', CheckinKind>
 
-/** What the phone has for a tab. The health record's history counts where it has any. */
-export function readEntries<Tab extends HubTab>(tab: Tab): ListEntries[Tab][] {
-  const history = tab in checkinKindByTab ? getCheckinHistory(checkinKindByTab[tab as ReadingTab]) : []
-  return newestFirst(history.length ? (history as unknown as ListEntries[Tab][]) : readCheckinList(tab))
-}
+export const readEntries = (tab: HubTab) => readCheckins(tab, { preferHistory: tab in checkinKindByTab })

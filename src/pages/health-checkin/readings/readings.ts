@@ -1,13 +1,9 @@
-import type { RowEntry } from '@/services/checkinRows'
-import type { ListEntries } from '@/utils/checkinLists'
-import { isDayOnly, newestFirst } from '@/utils/checkinTimes'
-import { parseDate } from '@/lib/dates'
-import { kindOfList, type ListKind } from '@/utils/healthRecord/checkinKinds'
 import type { Level } from '@/health/levels'
-import { pairCheckins, type Noted } from '@/utils/sameCheckin'
+import { descending, parseDate } from '@/lib/dates'
+import { textOf } from '@/lib/json'
+import { isDayOnly, newestFirst, type ListEntries, type ListEntry, type ListKind } from '@/services/checkins'
 
-/** A row of the server or an entry of the phone's list. */
-export type Reading<List extends ListKind = ListKind> = ListEntries[List] & Noted
+export type Reading<List extends ListKind = ListKind> = ListEntries[List]
 
 /** What sets the record list of one kind apart. */
 export interface ListedKind<List extends ListKind> {
@@ -25,19 +21,6 @@ export interface ListedKind<List extends ListKind> {
 /** A reading with the copies that aren't shown, which go when it is deleted. */
 export type Listed<List extends ListKind> = Reading<List> & { doubles: Reading<List>[] }
 
-/** The server knows only the day of most readings. The phone that recorded one still knows the time. */
-export function withOwnTimes<List extends ListKind>(
-  list: List,
-  rows: RowEntry<List>[],
-  entries: ListEntries[List][],
-): Reading<List>[] {
-  const copies = pairCheckins(kindOfList(list).kind, rows, entries)
-  return rows.map(row => {
-    const { id, createTime } = copies.get(row) ?? {}
-    return { ...row, id, ...(createTime && isDayOnly(row.createTime) && { createTime }) }
-  })
-}
-
 /** Equal values of one day are two readings unless their time says otherwise: people measure morning and evening. */
 export function withoutDoubles<List extends ListKind>(
   { sameness, timeStep }: Pick<ListedKind<List>, 'sameness' | 'timeStep'>,
@@ -54,13 +37,11 @@ export function withoutDoubles<List extends ListKind>(
   return [...shown.values()]
 }
 
-export const uploadTimeOf = ({ uploadTime, createTime, date }: Noted) => uploadTime || createTime || date
+export const uploadTimeOf = ({ uploadTime, createTime, date }: ListEntry) => uploadTime || textOf(createTime) || date
 
-/** Within a day whose times aren't known, the upload tells the order. */
-export const latestMeasuredFirst = <Item extends Noted>(readings: readonly Item[]) =>
-  newestFirst(readings, reading => (isDayOnly(reading.createTime) ? uploadTimeOf(reading) : reading.createTime))
+/** Within a day whose times aren't known, the uploads give the order. */
+export const latestMeasuredFirst = <Item extends ListEntry>(readings: readonly Item[]) =>
+  newestFirst(readings, reading => (isDayOnly(reading.createTime) ? uploadTimeOf(reading) : textOf(reading.createTime)))
 
-export function latestUploadedFirst<Item extends Noted>(readings: readonly Item[]): Item[] {
-  const timeOf = (reading: Item) => parseDate(uploadTimeOf(reading))?.getTime() ?? 0
-  return readings.toSorted((one, other) => timeOf(other) - timeOf(one))
-}
+export const latestUploadedFirst = <Item extends ListEntry>(readings: readonly Item[]) =>
+  readings.toSorted((one, other) => descending(uploadTimeOf(one), uploadTimeOf(other)))

@@ -1,13 +1,15 @@
 import { useEntryDay } from '@/composables/useEntryDay'
-import { useRecording } from '@/composables/useRecording'
 import { forgetDraft, useDraft } from '@/kit/draft'
-import { prefetchPages } from '@/kit/navigator'
-import { dialog, hideToast } from '@/kit/overlay'
-import { onReady } from '@/kit/page'
-import { newEntry, readCheckinList, type ListEntries } from '@/utils/checkinLists'
-import { newestFirst } from '@/utils/checkinTimes'
+import { prefetchPages, pressBack, redirectTo } from '@/kit/navigator'
+import { dialog, hideToast, toast } from '@/kit/overlay'
+import { onReady, usePage, useTimers } from '@/kit/page'
+import { readCheckins, recordCheckin, type ListEntries } from '@/services/checkins'
 import type { CheckinValues } from '@/utils/healthRecord'
 import type { Level } from '@/health/levels'
+import { useAction } from '@/composables/useAction'
+import { topPage } from '@/kit/runtime'
+import { localDateTimeText, todayText } from '@/lib/dates'
+import type { Address } from '@/kit/address'
 import { successAddress, successPage, type CheckinSuccessQuery } from '../success/query'
 
 /** The points are given for today's first reading of a kind. */
@@ -34,14 +36,15 @@ export function useReadingEntry<List extends keyof typeof kinds, Form extends ob
   const { unit, points, hasTime, logTag } = kinds[list]
   const form = useDraft('form', { ...emptyForm, date: '' }, { forTheDay: true })
   const date = useEntryDay(form)
-  const { busy, record } = useRecording(logTag)
+  const { busy, run } = useAction(logTag)
+  const page = usePage()
+  const { leaveAfter } = useTimers()
   onReady(() => prefetchPages([successPage]))
 
   /** The reading is stored before the dialog opens, because the user may leave the app to call a doctor. */
   function save({ values, listed, verdict: { level, levelType }, shown, alert }: Reading<List>) {
-    const now = newEntry()
-    const isOfToday = date.value === now.date
-    const isFirstOfToday = isOfToday && !readCheckinList(list).some(other => other.date === now.date)
+    const isOfToday = date.value === todayText()
+    const isFirstOfToday = isOfToday && !readCheckins(list).some(other => other.date === date.value)
     const address = successAddress({
       type: list,
       ...shown,
@@ -49,20 +52,24 @@ export function useReadingEntry<List extends keyof typeof kinds, Form extends ob
       status: level,
       levelType,
       points: String(isFirstOfToday ? points : 0),
-      date: isOfToday && hasTime ? now.createTime : date.value,
+      date: isOfToday && hasTime ? localDateTimeText() : date.value,
     })
-    return record({
-      list,
-      entry: { ...now, ...values, ...listed, date: date.value } as ListEntries[List] & typeof now,
-      values,
-      place: (entries, entry) => newestFirst([entry, ...entries]),
+    return run({
+      send: () => recordCheckin(list, { ...values, ...listed, date: date.value } as ListEntries[List], values),
+      failed: '保存失败',
       done: () => forgetDraft(form),
-      resultPage: async () => {
+      leave: async () => {
         if (alert && levelType === 'danger') await showAlert(alert.title, alert.lines)
-        return address
+        await showSuccess(address)
       },
-      leaveAfter: 1200,
     })
+  }
+
+  /** Where the success page can't be opened, a toast says that the reading is saved. */
+  async function showSuccess(address: Address) {
+    if (topPage() === page) await redirectTo(address).catch((error: unknown) => console.warn(logTag, error))
+    if (topPage() === page) toast('保存成功', { icon: 'success' })
+    await leaveAfter(1200, pressBack)
   }
 
   return { form, date, busy, save }

@@ -46,8 +46,8 @@ async function deleteRow(app: App, index: number) {
   await app.tap('删除')
 }
 
-/** What the phone's list and the health record hold. */
-async function onPhone(app: App, list: List) {
+/** What the device's list and the health record hold. */
+async function onDevice(app: App, list: List) {
   const { openid } = app.person
   const { checkinHistory } = (await app.stored(`health_record_${openid}`)) as HealthRecord
   const history = checkinHistory?.[list === 'blood-sugar' ? 'bloodSugar' : 'bloodPressure']
@@ -74,7 +74,7 @@ describe('the blood pressure list', () => {
     await shows(app, '150/70 130/70 130/70')
   })
 
-  it('deletes the one of two equal readings that was tapped, on the server and on the phone', async () => {
+  it('deletes the one of two equal readings that was tapped, on the server and on the device', async () => {
     const app = await start('blood-pressure')
     await record(app, '115')
     await app.pass(3_600_000)
@@ -84,11 +84,21 @@ describe('the blood pressure list', () => {
     await deleteRow(app, 0)
     await shows(app, '115/70')
     await app.see('2026-03-12 16:00')
-    expect(await onPhone(app, 'blood-pressure')).toMatchObject(twice([{ systolic: 115 }]))
+    expect(await onDevice(app, 'blood-pressure')).toMatchObject(twice([{ systolic: 115 }]))
     expect(app.person.vitals.bloodPressure).toMatchObject([{ created_at: expect.stringContaining('16:00') }])
   })
 
-  it('shows the phone’s readings without the server, and deletes only those that it never had', async () => {
+  it('shows a reading that the server hasn’t accepted yet beside the server’s', async () => {
+    const app = await start('blood-pressure', [pressure(110, '2026-03-11 07:00:00')])
+    app.fail('/checkin/blood-pressure/add', 'error')
+    await record(app, '115')
+    addCheckin(app.backEnd.store, app.person, 'blood-pressure', pressure(105, '2026-03-10 07:00:00'))
+    app.fail('/health-record/full', 'error')
+    await app.restart(listPage('blood-pressure'))
+    await shows(app, '115/70 110/70 105/70')
+  })
+
+  it('shows the device’s readings without the server, and deletes only those that it never had', async () => {
     const app = await start('blood-pressure', [pressure(110, '2026-03-11 07:00:00')])
     app.fail('/checkin', 'error')
     await record(app, '115')
@@ -104,7 +114,7 @@ describe('the blood pressure list', () => {
     expect(app.person.vitals.bloodPressure).toMatchObject([{ systolic: 110 }])
   })
 
-  it('doesn’t say that there are none on a phone that has never reached the server', async () => {
+  it('doesn’t say that there are none on a device that has never reached the server', async () => {
     const app = await start('blood-pressure')
     await app.see('暂无血压记录')
     await app.store('health_archive_full_v1', null)
@@ -117,16 +127,16 @@ describe('the blood pressure list', () => {
   })
 })
 
-describe('a reading that another phone has deleted', () => {
+describe('a reading that another device has deleted', () => {
   it.each(['/pages/index/index', listPage('blood-pressure')])('is gone here too on %s', async page => {
     const app = await start('blood-pressure', [pressure(110, '2026-03-11 07:00:00')])
-    // Sent, but no archive has told the id of its row.
+    // Sent, but no archive has brought the id of its row.
     await record(app, '115')
     app.person.vitals.bloodPressure = []
     if (page.endsWith('list')) app.fail('/health-record/full', 'error')
     await app.restart(page)
     await app.pass(1000)
-    await vi.waitFor(async () => expect(await onPhone(app, 'blood-pressure')).toEqual([[], []]))
+    await vi.waitFor(async () => expect(await onDevice(app, 'blood-pressure')).toEqual([[], []]))
   })
 
   it.each(['error', 'shape', undefined] as const)('is not guessed from a short archive (list: %s)', async fault => {
@@ -139,7 +149,7 @@ describe('a reading that another phone has deleted', () => {
     await app.restart('/pages/index/index')
     await app.until(() => app.sent.some(({ path }) => path.endsWith('pageSize=500')), 'The list was not asked')
     await app.pass(1000)
-    expect(await onPhone(app, 'blood-pressure')).toMatchObject(twice([{ systolic: 110 }]))
+    expect(await onDevice(app, 'blood-pressure')).toMatchObject(twice([{ systolic: 110 }]))
   })
 })
 
@@ -168,14 +178,14 @@ describe('the blood sugar list', () => {
     ['删除最近7天', '删除', '已删除最近7天记录', [5.3, 5.2, 5.1]],
     ['删除30天前的记录', '删除', '已清理旧记录', [5.4, 5.3, 5.2]],
     ['删除所有记录', '全部删除', '已删除所有记录', []],
-  ])('"%s" takes the same readings from server, list and record', async (item, confirm, told, left) => {
+  ])('"%s" takes the same readings from server, list and record', async (item, confirm, message, left) => {
     const app = await start('blood-sugar', rows)
     await manage(app, item, confirm)
-    await app.see(told)
+    await app.see(message)
     await shows(app, left.join(' '))
     const values = left.map(value => ({ value }))
     expect(app.person.vitals.bloodSugar).toMatchObject(values)
-    expect(await onPhone(app, 'blood-sugar')).toMatchObject(twice(values))
+    expect(await onDevice(app, 'blood-sugar')).toMatchObject(twice(values))
   })
 
   it('finds the old readings behind the server’s first page', async () => {
@@ -190,17 +200,17 @@ describe('the blood sugar list', () => {
     app.fail(`/checkin/blood-sugar/${call}`, 'nothing')
     await manage(app, '删除所有记录', '全部删除')
     await app.see('云端删除失败')
-    expect(await onPhone(app, 'blood-sugar')).toMatchObject(twice(rows.map(({ value }) => ({ value }))))
+    expect(await onDevice(app, 'blood-sugar')).toMatchObject(twice(rows.map(({ value }) => ({ value }))))
   })
 
   it.each([
     [{ code: 500, msg: '系统维护中' }, '系统维护中'],
     [null, '删除失败，请重试'],
-  ])('keeps a reading when the server answers %j', async (reply, told) => {
+  ])('keeps a reading when the server answers %j', async (reply, message) => {
     const app = await start('blood-sugar', rows)
     vi.spyOn(app.backEnd.app, 'fetch').mockResolvedValueOnce(Response.json(reply))
     await deleteRow(app, 0)
-    await app.see(told)
+    await app.see(message)
     await shows(app, '5.4 5.3 5.2 5.1')
   })
 })

@@ -1,60 +1,39 @@
-import { computed, ref, shallowRef } from 'vue'
-import { useDeletion } from '@/composables/useCheckinDeletion'
+import { computed } from 'vue'
+import { useDeletion } from '@/composables/useDeletion'
+import { useLoad } from '@/composables/useLoad'
 import { onShow } from '@/kit/page'
-import { askUndisturbed } from '@/services/changes'
-import { deleteCheckin } from '@/services/checkinDeletion'
-import { fetchCheckinRows } from '@/services/checkinRows'
-import { forgetDeletedElsewhere } from '@/services/deletedElsewhere'
+import { loadCheckins, readCheckins, removeCheckin, type ListKind } from '@/services/checkins'
 import { getCachedHealthArchive } from '@/services/healthArchiveSync'
-import { readCheckinList } from '@/utils/checkinLists'
-import type { ListKind } from '@/utils/healthRecord/checkinKinds'
-import { sendPendingUploads } from '@/utils/healthRecord/pendingUploads'
-import {
-  latestMeasuredFirst,
-  withOwnTimes,
-  withoutDoubles,
-  type Listed,
-  type ListedKind,
-  type Reading,
-} from './readings'
+import { latestMeasuredFirst, withoutDoubles, type Listed, type ListedKind } from './readings'
 
 const mostRows = 200
 
-/** The readings of a record list, newest first: the server's, and until they come or where it has none, the phone's. */
+/** The readings of a record list, newest first: the newest 200, and all that the server doesn't have yet. */
 export function useReadingList<List extends ListKind>(kind: ListedKind<List>) {
   const { list } = kind
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  const source = shallowRef<Reading<List>[]>([])
-  const records = computed(() => latestMeasuredFirst(withoutDoubles(kind, source.value)))
-  let newest = 0
-
-  async function fetchRows() {
-    // A reading that was just recorded has to be there first.
-    await sendPendingUploads()
-    const rows = await askUndisturbed(() => fetchCheckinRows(list, mostRows))
-    if (rows) await forgetDeletedElsewhere(list, rows)
-    return rows?.filter(kind.isUsable)
-  }
-
-  async function load() {
-    const mine = ++newest
-    state.value = 'loading'
-    source.value = readCheckinList(list).slice(0, mostRows)
-    const rows = await fetchRows()
-    if (mine !== newest) return
-    const entries = readCheckinList(list)
-    source.value = rows?.length ? withOwnTimes(list, rows, entries) : entries
-    // A phone that has never heard from the server doesn't know that there are none.
-    state.value = rows || entries.length || getCachedHealthArchive() ? 'ready' : 'failed'
-  }
+  const { state, data, load } = useLoad(
+    async () => (await loadCheckins(list)) ?? readOffline(),
+    () => readCheckins(list),
+  )
   onShow(load)
+
+  /** A device that has never reached the server doesn't know that there are no readings. */
+  function readOffline() {
+    const readings = readCheckins(list)
+    return readings.length || getCachedHealthArchive() ? readings : null
+  }
+
+  const records = computed(() => {
+    const shown = data.value.filter(kind.isUsable).filter(({ _serverId }, index) => index < mostRows || !_serverId)
+    return latestMeasuredFirst(withoutDoubles(kind, shown))
+  })
 
   const askAndDelete = useDeletion(load)
   const deleteRecord = (reading: Listed<List>) =>
     askAndDelete({
       question: kind.question(reading),
-      work: async () => {
-        for (const copy of [reading, ...reading.doubles]) await deleteCheckin(list, copy, kind.notDeleted)
+      remove: async () => {
+        for (const copy of [reading, ...reading.doubles]) await removeCheckin(list, copy, kind.notDeleted)
       },
       deleted: '已删除',
       icon: 'success',

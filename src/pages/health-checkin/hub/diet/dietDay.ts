@@ -1,4 +1,4 @@
-import type { DietEntry } from '@/utils/checkinLists'
+import type { DietEntry } from '@/services/checkins'
 import { caloriesIn, caloriesOf, findMealDay, foodsOf, hasMeal } from '../../food/mealDay'
 import { meals } from '../../meals'
 

@@ -1,6 +1,5 @@
 import { numberOf } from '@/lib/numbers'
-import type { SportEntry } from '@/utils/checkinLists'
-import { formattedTime } from '@/utils/checkinTimes'
+import { formattedTime, type SportEntry } from '@/services/checkins'
 import { todayText } from '@/lib/dates'
 import { sportTypes } from '../../sport/sportTypes.content'
 import { readTodaysSteps } from './steps'

@@ -1,10 +1,13 @@
-import type { ScaleRecord, ServerArchive, WeightRow } from '@/services/healthArchive'
 import { calcBmi } from '@/health/body/bmi'
-import { numberOf, toNumberOrNull } from '@/lib/numbers'
-import { parseDate } from '@/lib/dates'
 import type { CheckinEntry } from '@/health/record'
+import { descending } from '@/lib/dates'
 import { isObject, objectsOf, textOf } from '@/lib/json'
-import { dayOf } from './columns'
+import { numberOf, toNumberOrNull } from '@/lib/numbers'
+import type { ScaleRecord, ServerArchive, WeightRow } from '@/services/healthArchive'
+import { replyList } from '@/services/http'
+import { scaleApi } from '@/services/scale'
+import { dayOf, localTimeText } from './times'
+import type { WeightEntry } from './types'
 
 export interface WeightRecord {
   /** The weight row's; null when only the scale knows this weighing. */
@@ -24,51 +27,39 @@ export function isPlausibleWeight(weight: number, height: number): boolean {
   return !(height > 0) || (bmi >= 10 && bmi <= 55)
 }
 
-const isPlausible = ({ weight, height }: WeightRecord) => isPlausibleWeight(weight, height)
-
 /** What was typed and what the scale sent, newest first. Both of one day are one weighing. */
 export function mergeScaleAndWeightRecords(scaleRecords: unknown, weightRows: unknown): WeightRecord[] {
-  const scales = objectsOf<ScaleRecord>(scaleRecords)
-  const rows = objectsOf<WeightRow>(weightRows)
-  const scaleByDay = new Map(scales.map(scale => [dayOf(scale.measureTime), scale]))
-  const typed = rows.map(row => typedRecord(row, scaleByDay)).filter(isPlausible)
+  const scaleByDay = new Map(objectsOf<ScaleRecord>(scaleRecords).map(scale => [dayOf(scale.measureTime), scale]))
+  const recordsOf = (rows: Row[]) =>
+    rows.map(row => weightRecord(row, scaleByDay)).filter(({ weight, height }) => isPlausibleWeight(weight, height))
+
+  const typed = recordsOf(objectsOf(weightRows))
   const typedDays = new Set(['', ...typed.map(({ createTime }) => dayOf(createTime))])
-  const weighed = [...scaleByDay].filter(([day]) => !typedDays.has(day)).map(([, scale]) => scaleOnlyRecord(scale))
-  return [...typed, ...weighed.filter(isPlausible)]
-    .map(record => ({ record, time: parseDate(record.createTime)?.getTime() ?? 0 }))
-    .sort((one, other) => other.time - one.time)
-    .map(({ record }) => record)
+  const scaleOnly = [...scaleByDay.values()].filter(({ measureTime }) => !typedDays.has(dayOf(measureTime)))
+  const weighed = recordsOf(
+    scaleOnly.map(({ weight, bmi, measureTime }) => ({ weight, bmi, measure_time: measureTime })),
+  )
+  const timeOf = ({ createTime }: WeightRecord) => localTimeText(createTime)
+  return [...typed, ...weighed].sort((one, other) => descending(timeOf(one), timeOf(other)))
 }
 
-const scaleFields = (scale: ScaleRecord | undefined) => ({
-  source: scale ? ('智能秤' as const) : ('用户上传' as const),
-  bodyData: isObject(scale?.bodyData) ? scale.bodyData : null,
-  scaleId: scale?.id ?? null,
-})
+type Row = Partial<WeightRow>
 
-function typedRecord(row: WeightRow, scaleByDay: Map<string, ScaleRecord>): WeightRecord {
+function weightRecord(row: Row, scaleByDay: Map<string, ScaleRecord>): WeightRecord {
   const weight = numberOf(row.weight ?? row.value)
   const height = numberOf(row.height)
   // A weight may be entered days later: the day it was measured counts, not the upload.
   const createTime = textOf(row.measure_time || row.measure_date || row.created_at || row.date)
+  const scale = scaleByDay.get(dayOf(createTime))
   return {
-    id: row.id,
+    id: row.id ?? null,
     weight,
     height,
     bmi: row.bmi || calcBmi(height, weight).bmi || '',
     createTime,
-    ...scaleFields(scaleByDay.get(dayOf(createTime))),
-  }
-}
-
-function scaleOnlyRecord(scale: ScaleRecord): WeightRecord {
-  return {
-    id: null,
-    weight: numberOf(scale.weight),
-    height: 0,
-    bmi: scale.bmi || '',
-    createTime: textOf(scale.measureTime),
-    ...scaleFields(scale),
+    source: scale ? '智能秤' : '用户上传',
+    bodyData: isObject(scale?.bodyData) ? scale.bodyData : null,
+    scaleId: scale?.id ?? null,
   }
 }
 
@@ -102,4 +93,19 @@ export function weightEntries({ scale, vitals, current }: ServerArchive): Checki
       bodyData,
     }
   })
+}
+
+/** The scale's newest records as entries; null when the request fails. */
+export async function fetchWeighings(): Promise<WeightEntry[] | null> {
+  const entries = replyList(await scaleApi.scaleHistory(1, 50))?.map(({ id, measureTime, weight, bmi, bodyData }) => ({
+    id: `scale_${id}`,
+    _scaleId: id,
+    date: dayOf(measureTime),
+    createTime: textOf(measureTime),
+    weight,
+    bmi: bmi || bodyData?.BMI || '',
+    source: 'scale',
+    bodyData: bodyData && { ...bodyData },
+  }))
+  return entries?.filter(({ date }) => date) ?? null
 }

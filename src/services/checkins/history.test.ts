@@ -1,16 +1,14 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { itemKeys, removeItem } from '@/kit/storage'
+import { getBasicInfo, saveHealthRecord, setHealthRecordContext } from '@/utils/healthRecord'
 import {
   deleteCheckinRecord,
-  getBasicInfo,
   getCheckinData,
   getCheckinHistory,
   getTodayCheckin,
   removeCheckinByMatch,
   saveCheckinData,
-  saveHealthRecord,
-  setHealthRecordContext,
-} from '.'
+} from './history'
 
 const syncCheckin = vi.fn<(path: string, body: object) => Promise<unknown>>(async () => ({ code: 0 }))
 
@@ -27,14 +25,12 @@ const later = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000)
 const uploads = () => vi.waitFor(() => (expect(syncCheckin).toHaveBeenCalled(), syncCheckin.mock.calls))
 
 describe('a day of water', () => {
-  it('adds up amounts and sends each one', async () => {
+  it('adds up amounts and sends the total', async () => {
     saveCheckinData('water', { value: 300 })
     saveCheckinData('water', { value: 200, date: '2024-05-01' })
     expect(getCheckinHistory('water')).toMatchObject([{ value: 500, date: '2024-05-01' }])
-    await vi.waitFor(() => expect(syncCheckin).toHaveBeenCalledTimes(2))
-    expect(syncCheckin.mock.calls.map(([path, body]) => [path, body])).toEqual([
-      ['water', { total_ml: 300 }],
-      ['water', { total_ml: 200, record_date: '2024-05-01' }],
+    expect((await uploads()).map(([path, body]) => [path, body])).toEqual([
+      ['water', { total_ml: 500, record_date: '2024-05-01' }],
     ])
   })
 
@@ -44,7 +40,7 @@ describe('a day of water', () => {
     expect(getCheckinHistory('water')).toMatchObject([{ value: 250 }])
   })
 
-  it('begins anew on the next day, by the phone’s clock', () => {
+  it('begins anew on the next day, by the device’s clock', () => {
     vi.setSystemTime(new Date('2024-05-01T23:59:00'))
     saveCheckinData('walk', { value: 5000 })
     vi.setSystemTime(new Date('2024-05-02T00:01:00'))

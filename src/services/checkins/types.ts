@@ -1,21 +1,23 @@
-import { readItem, writeItem } from '@/kit/storage'
-import { numberOf } from '@/lib/numbers'
-import { localDateTimeText, todayText } from '@/lib/dates'
-import type { ListKind } from './healthRecord/checkinKinds'
-import { _getOpenid } from './healthRecord/context'
 import type { NumberText } from '@/health/record'
-import { isObject, objectsOf, textOf, type Fields } from '@/lib/json'
+import type { Fields } from '@/lib/json'
 
-/** What the entries of every list share. Pages, the assistant and the archive write them, so most fields may be missing. */
+/** What the entries of every kind share. Pages, the assistant and the archive write them, so most fields may be missing. */
 export interface ListEntry {
+  /** The same in the list and in the health record. */
   id?: number | string
-  /** 2024-05-01 */
+  /** The day of the measurement: 2024-05-01. */
   date: string
   time?: string
+  /** Stored in three formats; `readCheckins` gives it as 2024-05-01 09:05:00. */
   createTime?: number | string
+  /** When the server received it. Not stored. */
+  uploadTime?: string
   remark?: string
   source?: string
+  /** The id of its row on the server, once that is known. */
   _serverId?: number | string | null
+  /** The id of the scale's record that it came from. */
+  _scaleId?: number | string | null
 }
 
 export interface BloodPressureEntry extends ListEntry {
@@ -49,7 +51,6 @@ export interface WeightEntry extends ListEntry {
   hip?: NumberText
   bmi?: NumberText
   bodyData?: Fields | null
-  _scaleId?: number | string | null
 }
 
 export interface SleepEntry extends ListEntry {
@@ -150,42 +151,6 @@ export interface ListEntries {
   water: WaterEntry
 }
 
-/** Colours 1 to 6 of the stool page in the numbers of the check-in hub, which the health record and the server share. */
-const hubColorIds = [3, 4, 6, 7, 8, 1]
-
-export const hubPoopColorId = (pageColorId: number | undefined) => hubColorIds[Number(pageColorId) - 1]
-
-/** The assistant gives its entries no id, and the stool page colours of its own. What is written back has both in order. */
-function soundEntry<Entry extends ListEntry & Pick<PoopEntry, 'colorId' | 'colorNormal'>>(entry: Entry): Entry {
-  const { id, date, colorNormal } = entry
-  if (id !== undefined && typeof date === 'string' && colorNormal === undefined) return entry
-  return {
-    ...entry,
-    id: id ?? `noted_${textOf(entry.time) || textOf(entry.createTime) || textOf(date)}`,
-    date: textOf(date),
-    ...(colorNormal !== undefined && { colorId: hubPoopColorId(entry.colorId), colorNormal: undefined }),
-  }
-}
-
-/** What every entry has that is recorded now. */
-export const newEntry = () => ({ id: Date.now(), date: todayText(), createTime: localDateTimeText() })
-
-const listKey = (list: ListKind) => `health_checkin_${_getOpenid()}_${list}`
-
-/** The signed-in person's entries of a kind, newest first. */
-export function readCheckinList<Kind extends ListKind>(list: Kind): ListEntries[Kind][] {
-  return objectsOf<ListEntries[Kind]>(readItem(listKey(list))).map(soundEntry)
-}
-
-export function writeCheckinList<Kind extends ListKind>(list: Kind, entries: ListEntries[Kind][]): void {
-  writeItem(listKey(list), entries)
-}
-
-export const cupMl = 250
-
-/** As many cups as it takes to hold so many millilitres. */
-export const wholeCups = (ml: number) => Math.ceil(ml / cupMl)
-
 export interface WaterDay {
   date: string
   /** Newest first. */
@@ -201,35 +166,4 @@ export interface StepDay {
   updateTime?: string
   source?: string
   stepInfo?: { step: number }
-}
-
-interface Days {
-  water: WaterDay
-  werun: StepDay
-}
-
-const soundDay: { [Kind in keyof Days]: (day: Fields, date: string) => Days[Kind] } = {
-  water: (day, date) => ({
-    date,
-    records: objectsOf(day.records),
-    totalMl: numberOf(day.totalMl),
-    totalCups: numberOf(day.totalCups),
-  }),
-  werun: (day, date) => ({
-    ...day,
-    date,
-    steps: numberOf(day.steps) || numberOf((day as Partial<StepDay>).stepInfo?.step),
-  }),
-}
-
-const dayKey = (kind: keyof Days, date: string) => `${kind}_${_getOpenid()}_${date}`
-
-/** The water or the steps of a day; null when none are stored. */
-export function readDay<Kind extends keyof Days>(kind: Kind, date: string): Days[Kind] | null {
-  const day = readItem(dayKey(kind, date))
-  return isObject(day) ? soundDay[kind](day, date) : null
-}
-
-export function writeDay<Kind extends keyof Days>(kind: Kind, day: Days[Kind]): void {
-  writeItem(dayKey(kind, day.date), day)
 }

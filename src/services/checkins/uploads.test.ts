@@ -1,33 +1,27 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { itemKeys, openStorage, readItem, removeItem, settled } from '@/kit/storage'
-import {
-  deleteCheckinRecord,
-  getCheckinHistory,
-  removeCheckinByMatch,
-  saveCheckinData,
-  setHealthRecordContext,
-  type HealthRecordContext,
-} from '.'
-import { sendPendingUploads } from './pendingUploads'
+import { setHealthRecordContext, type HealthRecordContext } from '@/utils/healthRecord'
+import { deleteCheckinRecord, getCheckinHistory, removeCheckinByMatch, saveCheckinData } from './history'
+import { sendPendingUploads } from './uploads'
 
-/** What the server has taken, and how it answers; null is no answer. */
-let taken: object[] = []
+/** What the server has received, and its reply; null is no response. */
+let received: object[] = []
 let answer: (body: object) => unknown
 let openid = 'o1'
 
 const syncCheckin = vi.fn<NonNullable<HealthRecordContext['syncCheckin']>>(async (_, body) => {
   const reply = await answer(body)
-  if (reply) taken.push(body)
+  if (reply) received.push(body)
   return reply
 })
 
-const notes = (owner = openid) => (readItem(`pending_uploads_${owner}`) as unknown[] | undefined)?.length ?? 0
+const pending = (owner = openid) => (readItem(`pending_uploads_${owner}`) as unknown[] | undefined)?.length ?? 0
 const goOnline = (online: boolean) => vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(online)
 
 beforeEach(async () => {
   await openStorage({ encrypted: [] })
   itemKeys().forEach(removeItem)
-  taken = []
+  received = []
   answer = () => ({ code: 0 })
   openid = 'o1'
   syncCheckin.mockClear()
@@ -41,18 +35,18 @@ it('sends a reading taken offline later, once, under the same key', async () => 
   saveCheckinData('bloodSugar', { value: 5.5 })
   saveCheckinData('bloodSugar', { value: 6.5 })
   await sendPendingUploads()
-  expect([syncCheckin.mock.calls.length, notes()]).toEqual([1, 2])
+  expect([syncCheckin.mock.calls.length, pending()]).toEqual([1, 2])
 
   goOnline(true)
   answer = () => ({ code: 0 })
   await Promise.all([sendPendingUploads(), sendPendingUploads()])
-  expect(taken).toEqual([{ value: 5.5 }, { value: 6.5 }])
+  expect(received).toEqual([{ value: 5.5 }, { value: 6.5 }])
   const keys = syncCheckin.mock.calls.map(([, , { idempotencyKey }]) => idempotencyKey)
   expect(keys[0]).toBe(keys[1])
   expect(keys[2]).not.toBe(keys[1])
 
   await sendPendingUploads()
-  expect([syncCheckin.mock.calls.length, notes()]).toEqual([3, 0])
+  expect([syncCheckin.mock.calls.length, pending()]).toEqual([3, 0])
 })
 
 it.each([
@@ -68,7 +62,7 @@ it.each([
   answer = () => reply
   saveCheckinData('poop', { shapeId: 4 })
   await sendPendingUploads()
-  expect(notes()).toBe(left)
+  expect(pending()).toBe(left)
 })
 
 it('is not held up by one reading that the server never takes', async () => {
@@ -77,10 +71,10 @@ it('is not held up by one reading that the server never takes', async () => {
   saveCheckinData('sleep', { hours: 7, remark: 'drop table' })
   saveCheckinData('sleep', { hours: 8 })
   await sendPendingUploads()
-  expect([taken, notes()]).toEqual([[{ duration: 8 }], 1])
+  expect([received, pending()]).toEqual([[{ duration: 8 }], 1])
 })
 
-it('sends of a day’s totals only the last, and every added amount', async () => {
+it('sends of a day’s totals only the last, with the amounts added since', async () => {
   answer = () => null
   saveCheckinData('water', { value: 250, date: '2024-05-01' })
   saveCheckinData('water', { value: 500, totalMl: 500, date: '2024-05-01' })
@@ -90,9 +84,8 @@ it('sends of a day’s totals only the last, and every added amount', async () =
   await sendPendingUploads()
   answer = () => ({ code: 0 })
   await sendPendingUploads()
-  expect(taken).toEqual([
-    { total_ml: 750, record_date: '2024-05-01' },
-    { total_ml: 100, record_date: '2024-05-01' },
+  expect(received).toEqual([
+    { total_ml: 850, record_date: '2024-05-01' },
     { total_ml: 300, record_date: '2024-04-30' },
   ])
 })
@@ -105,7 +98,7 @@ it('sends nothing of an entry that was deleted', async () => {
   removeCheckinByMatch('sleep', { hours: 7 })
   answer = () => ({ code: 0 })
   await sendPendingUploads()
-  expect(taken).toEqual([{ duration: 8 }])
+  expect(received).toEqual([{ duration: 8 }])
 })
 
 it('sends the others of a day when one was deleted that only its day could name', async () => {
@@ -113,7 +106,7 @@ it('sends the others of a day when one was deleted that only its day could name'
   for (const duration of [30, 40]) saveCheckinData('sport', { duration, date: '2024-05-01' })
   await sendPendingUploads()
   deleteCheckinRecord('sport', 1, '2024-05-01')
-  expect([getCheckinHistory('sport').length, notes()]).toEqual([0, 2])
+  expect([getCheckinHistory('sport').length, pending()]).toEqual([0, 2])
 })
 
 it('leaves a reading to the person who took it', async () => {
@@ -125,18 +118,18 @@ it('leaves a reading to the person who took it', async () => {
   await sendPendingUploads()
   answer = () => ({ code: 0 })
   await sendPendingUploads()
-  expect([taken, notes('o1')]).toEqual([[], 1])
+  expect([received, pending('o1')]).toEqual([[], 1])
 
   openid = 'o1'
   await sendPendingUploads()
-  expect([taken, notes('o1')]).toEqual([[{ duration: 7 }], 0])
+  expect([received, pending('o1')]).toEqual([[{ duration: 7 }], 0])
 })
 
 it('keeps nothing for a guest, whom nobody would sign in again', async () => {
   openid = 'guest'
   answer = () => null
   saveCheckinData('sleep', { hours: 7 })
-  expect([syncCheckin.mock.calls.length, notes()]).toEqual([1, 0])
+  expect([syncCheckin.mock.calls.length, pending()]).toEqual([1, 0])
 })
 
 it('does not send what the device refused to keep', async () => {
@@ -147,5 +140,5 @@ it('does not send what the device refused to keep', async () => {
   saveCheckinData('sleep', { hours: 7 })
   await expect(settled()).rejects.toThrow('Quota')
   await sendPendingUploads()
-  expect([getCheckinHistory('sleep'), taken]).toEqual([[], []])
+  expect([getCheckinHistory('sleep'), received]).toEqual([[], []])
 })

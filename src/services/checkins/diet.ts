@@ -1,9 +1,15 @@
-import type { DietRow, FoodItem } from '@/services/healthArchive'
-import { numberOf } from '@/lib/numbers'
-import { descending } from '@/lib/dates'
 import type { CheckinEntry } from '@/health/record'
+import { descending } from '@/lib/dates'
+import { groupBy } from '@/lib/groupBy'
 import { isObject, objectsOf, parseJSONSafe, textOf, type Fields } from '@/lib/json'
-import { dayOf, newestOfEach } from './columns'
+import { numberOf } from '@/lib/numbers'
+import type { DietRow, FoodItem } from '@/services/healthArchive'
+import { matchCheckins } from './match'
+import { newestOfEach } from './rows'
+import { dayOf } from './times'
+import type { DietEntry, ListEntry } from './types'
+
+// The server has a row for each meal. The device has one entry for all meals of a day, and one for each photo.
 
 const mealTypes = new Set(['breakfast', 'lunch', 'dinner', 'snack'])
 
@@ -48,20 +54,17 @@ function dietDay(date: string, rows: DietRow[]): CheckinEntry {
 }
 
 export function dietDays(rows: DietRow[]): CheckinEntry[] {
-  const byDay = new Map<string, DietRow[]>()
-  for (const row of rows) {
-    const day = dayOf(row.record_date)
-    if (day) byDay.set(day, [...(byDay.get(day) ?? []), row])
-  }
+  const byDay = groupBy(rows, row => dayOf(row.record_date))
+  byDay.delete('')
   return [...byDay].map(([day, ofDay]) => dietDay(day, ofDay)).sort(newestDayFirst)
 }
 
-/** One entry a day holds the meals of phone and server. Other meals of the phone stay until the server's day counts them. */
-export function mergeDietDays(local: unknown, server: CheckinEntry[]): CheckinEntry[] {
+/** One entry a day holds the meals of device and server. Other local meals stay until the server's day counts them. */
+export function mergeDietDays(local: CheckinEntry[], server: CheckinEntry[]): CheckinEntry[] {
   const days = new Map(server.map(day => [day.date, day]))
   const single: CheckinEntry[] = []
   // Oldest first, so that a newer meal replaces an older one.
-  for (const entry of objectsOf<CheckinEntry>(local).reverse()) {
+  for (const entry of local.toReversed()) {
     const day = days.get(entry.date)
     if (day && isObject(entry.meals)) days.set(entry.date, joinDay(entry, day))
     else if (!day || !isCounted(entry, day)) single.unshift(entry)
@@ -77,12 +80,10 @@ function isShownByPhotos({ date, meals, totalCalorie }: CheckinEntry, entries: C
 }
 
 /** Nobody edits a day in the history, so the server's newer copy takes its place. */
-export function mergeDietHistory(local: unknown, server: CheckinEntry[]): CheckinEntry[] {
+export function mergeDietHistory(local: CheckinEntry[], server: CheckinEntry[]): CheckinEntry[] {
   const days = new Set(server.map(({ date }) => date))
-  return mergeDietDays(
-    objectsOf(local).filter(({ meals, date }) => !meals || !days.has(textOf(date))),
-    server,
-  )
+  const kept = local.filter(({ meals, date }) => !meals || !days.has(date))
+  return mergeDietDays(kept, server)
 }
 
 /** A day counts meals without a type only when it has no other. A photo in the list is no such meal. */
@@ -108,4 +109,20 @@ function joinDay(local: CheckinEntry, server: CheckinEntry): CheckinEntry {
     totalCalorie: hasAllFoods ? caloriesIn(meals) : Math.max(...totals),
     mealCount: Math.max(numberOf(local.mealCount), numberOf(server.mealCount), Object.keys(meals).length),
   }
+}
+
+/** The rows behind an entry of the list. A day from the server has all rows of its date, except those of photos. */
+export function rowsOfMeals<Row extends ListEntry & { mealType?: string }>(
+  entry: DietEntry,
+  list: DietEntry[],
+  rows: Row[],
+): Row[] {
+  const ofDay = rows.filter(({ date }) => date === entry.date)
+  const asRow = (meal: DietEntry) => ({ ...meal, mealType: meal.meal, calorie: meal.totalCalorie ?? 0 })
+  const rowsOf = (meals: DietEntry[]) => [...matchCheckins('diet', meals.map(asRow), ofDay).values()]
+  const { id, meals } = entry
+  if (!meals) return rowsOf([entry])
+  const ofPhotos = new Set(rowsOf(list.filter(({ photo }) => photo)))
+  const isFromServer = textOf(id).startsWith('diet_')
+  return ofDay.filter(row => !ofPhotos.has(row) && (isFromServer || Object.keys(meals).includes(textOf(row.mealType))))
 }

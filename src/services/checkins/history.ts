@@ -1,24 +1,27 @@
-import { isSameValue, numberOf, toNumberOrNull } from '@/lib/numbers'
+import type { BasicInfo, CheckinEntry, CheckinValues, HealthRecord } from '@/health/record'
 import { isDayText, todayText } from '@/lib/dates'
 import { isFilled, isObject, type Fields } from '@/lib/json'
-import { dailyKinds, type CheckinKind } from './checkinKinds'
-import { endUploads } from './pendingUploads'
-import { getHealthRecord, refreshBmi, saveHealthRecord } from './record'
-import type { BasicInfo, CheckinEntry, CheckinValues, HealthRecord } from '@/health/record'
-import { isDayTotal, uploadCheckin } from './upload'
+import { isSameValue, numberOf, toNumberOrNull } from '@/lib/numbers'
+import { getHealthRecord, refreshBmi, saveHealthRecord } from '@/utils/healthRecord/record'
+import { addToWaterDay, isDayTotal } from './dayTotals'
+import { readList, writeList } from './device'
+import { dailyKinds, kindOfList, type CheckinKind, type ListKind } from './kinds'
+import type { ListEntry } from './types'
+import { cancelUploads, queueUpload } from './uploads'
 
 const dayInMs = 86_400_000
 const longestHistory = 500
 
-/** Keeps a check-in in the health record and uploads it in the background. */
-export function saveCheckinData(kind: CheckinKind, data: CheckinValues): boolean {
+/** Stores a check-in in the health record and queues its upload. Water and steps are uploaded as the day's total. */
+export function saveCheckinData(kind: CheckinKind, values: CheckinValues): boolean {
   try {
+    const data = kind === 'water' ? addToWaterDay(values) : values
     const record = getHealthRecord()
     const entry = addToHistory(record, kind, data)
     record.basicInfo ??= {}
     if (kind === 'weight') takeWeighing(record.basicInfo, data)
     saveHealthRecord(record)
-    uploadCheckin(kind, entry, data)
+    queueUpload(kind, entry, dailyKinds.has(kind) ? { ...data, value: entry.value } : data)
     return true
   } catch (error) {
     console.error('[healthRecord] 保存打卡数据失败:', error)
@@ -32,7 +35,7 @@ function addToHistory(record: HealthRecord, kind: CheckinKind, data: CheckinValu
   const sameDay = dailyKinds.has(kind) ? history.find(entry => entry.date === date) : undefined
   const entry = sameDay ? addUp(sameDay, data) : newEntry(data, date)
   const others = history.filter(other => other !== sameDay)
-  setHistory(record, kind, stillKept([entry, ...others]))
+  setHistory(record, kind, trimHistory([entry, ...others]))
   return entry
 }
 
@@ -63,7 +66,7 @@ function isRecent(entry: CheckinEntry): boolean {
 }
 
 /** Newest save first. */
-function stillKept(history: CheckinEntry[]): CheckinEntry[] {
+function trimHistory(history: CheckinEntry[]): CheckinEntry[] {
   return history
     .sort((one, other) => savedAt(other) - savedAt(one))
     .filter(isRecent)
@@ -95,8 +98,8 @@ export function deleteCheckinRecord(kind: CheckinKind, id: number | string, date
     const named = history.filter(entry => id === '__all__' || String(entry.id) === String(id))
     const gone = named.length ? named : history.filter(isOfDay(date ?? id))
     const latest = removeEntries(record, kind, gone)
-    // Several of a day may go for one that was deleted: what the others still owe the server is sent.
-    if (named.length || gone.length === 1) endUploads(kind, gone)
+    // Deleting by day may remove more entries than the person chose, so their pending uploads are still sent.
+    if (named.length || gone.length === 1) cancelUploads(kind, gone)
     if (kind === 'weight' && record.basicInfo && latest?.height) record.basicInfo.height = latest.height
     return saveHealthRecord(record)
   } catch (error) {
@@ -107,30 +110,38 @@ export function deleteCheckinRecord(kind: CheckinKind, id: number | string, date
 
 const isOfDay = (day: number | string) => (entry: CheckinEntry) => String(entry.date) === String(day)
 
-/** Removes the entries that have all of these values, and tells how many. */
+/** Removes the entries that have all of these values, and returns how many. */
 export function removeCheckinByMatch(kind: CheckinKind, match: Fields): number {
   try {
     const wanted = isObject(match) ? Object.entries(match) : []
     const hasValues = (entry: CheckinEntry) => wanted.every(([field, value]) => isSameValue(entry[field], value))
-    return wanted.length && removeCheckins(kind, hasValues)
+    return wanted.length && removeFromHistory(kind, hasValues)
   } catch (error) {
     console.error('[healthRecord] 按匹配删除失败:', error)
     return 0
   }
 }
 
-/** Removes the entries that pass the test, with what they still owe the server, and tells how many. */
-export function removeCheckins(kind: CheckinKind, isGone: (entry: CheckinEntry) => boolean): number {
+/** Removes the entries that pass the test from their list and from the health record. */
+export function removeFromDevice(list: ListKind, isGone: (entry: ListEntry) => boolean): void {
+  const entries = readList(list)
+  const left = entries.filter(entry => !isGone(entry))
+  if (left.length < entries.length) writeList(list, left)
+  removeFromHistory(kindOfList(list).kind, isGone)
+}
+
+/** Also cancels their pending uploads. Returns how many were removed. */
+function removeFromHistory(kind: CheckinKind, isGone: (entry: CheckinEntry) => boolean): number {
   const record = getHealthRecord()
   const gone = record.checkinHistory?.[kind]?.filter(isGone) ?? []
   if (!gone.length) return 0
   removeEntries(record, kind, gone)
-  endUploads(kind, gone)
+  cancelUploads(kind, gone)
   saveHealthRecord(record)
   return gone.length
 }
 
-/** Gives the entry that then counts. */
+/** Returns the entry that is the latest afterwards. */
 function removeEntries(record: HealthRecord, kind: CheckinKind, gone: CheckinEntry[]): CheckinEntry | undefined {
   const history = record.checkinHistory?.[kind] ?? []
   const left = history.filter(entry => !gone.includes(entry))
@@ -146,19 +157,11 @@ function removeEntries(record: HealthRecord, kind: CheckinKind, gone: CheckinEnt
   return latest
 }
 
-export function getCheckinData(kind: CheckinKind): CheckinEntry | null {
-  return getHealthRecord().checkinData?.[kind] ?? null
-}
+export const getCheckinData = (kind: CheckinKind) => getHealthRecord().checkinData?.[kind] ?? null
 
 /** Newest save first. */
-export function getCheckinHistory(kind: CheckinKind): CheckinEntry[] {
-  return getHealthRecord().checkinHistory?.[kind] ?? []
-}
+export const getCheckinHistory = (kind: CheckinKind) => getHealthRecord().checkinHistory?.[kind] ?? []
 
-export function getTodayCheckin(kind: CheckinKind): CheckinEntry | null {
-  return getCheckinHistory(kind).find(isOfDay(todayText())) ?? null
-}
+export const getTodayCheckin = (kind: CheckinKind) => getCheckinHistory(kind).find(isOfDay(todayText())) ?? null
 
-export function getLatestCheckin(kind: CheckinKind): CheckinEntry | null {
-  return getCheckinHistory(kind)[0] ?? null
-}
+export const getLatestCheckin = (kind: CheckinKind) => getCheckinHistory(kind)[0] ?? null

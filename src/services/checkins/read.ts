@@ -1,0 +1,58 @@
+import { isFilled } from '@/lib/json'
+import { numberOf } from '@/lib/numbers'
+import { refetchIfChanged } from '@/services/changes'
+import { removeDeletedElsewhere } from './deletedElsewhere'
+import { readDay, readList } from './device'
+import { getCheckinData, getCheckinHistory } from './history'
+import { kindOfList, type ListKind } from './kinds'
+import { mergeCheckinRows } from './match'
+import { fetchRows } from './rows'
+import { dayOf, extractRecordTime, newestFirst } from './times'
+import type { ListEntries, ListEntry } from './types'
+import { sendPendingUploads } from './uploads'
+import { fetchWeighings } from './weight'
+
+interface ReadOptions {
+  /** Reads the health record's history where that has any entries, as the hub does. */
+  preferHistory?: boolean
+}
+
+const normalize = <Entry extends ListEntry>(entry: Entry): Entry => ({
+  ...entry,
+  date: dayOf(entry.date),
+  createTime: extractRecordTime(entry),
+})
+
+/** What the device has of a kind, newest first. Each entry has an id, a plain day and a local time. */
+export function readCheckins<List extends ListKind>(list: List, options: ReadOptions = {}): ListEntries[List][] {
+  const history: ListEntry[] = options.preferHistory ? getCheckinHistory(kindOfList(list).kind) : []
+  return newestFirst((history.length ? history : readList(list)).map(normalize))
+}
+
+/** The same together with the server's newest rows, for weights with the scale's records. Null when the request fails. */
+export async function loadCheckins<List extends ListKind>(
+  list: List,
+  options?: ReadOptions,
+): Promise<ListEntries[List][] | null> {
+  await sendPendingUploads()
+  const rows = await refetchIfChanged<ListEntry[] | null>(() =>
+    list === 'weight' ? fetchWeighings() : fetchRows(list, 200),
+  )
+  if (!rows) return null
+  await removeDeletedElsewhere(list, rows)
+  return mergeCheckinRows<ListEntry>(list, readCheckins(list, options), rows.map(normalize), fillFromRow)
+}
+
+/** The local entry knows more, such as the time of day. The row adds its id and the values that the entry lacks. */
+const fillFromRow = (row: ListEntry, entry?: ListEntry): ListEntry => ({
+  ...row,
+  ...Object.fromEntries(Object.entries(entry ?? {}).filter(([, value]) => isFilled(value))),
+})
+
+/** A day's steps: what was entered here, or what another device has sent since if that is more. */
+export function readSteps(date: string): number {
+  const walk = getCheckinData('walk')
+  const entered = walk?.date === date ? numberOf(walk.value) : 0
+  const day = readDay('werun', date)
+  return !entered || day?.source === 'server' ? Math.max(entered, day?.steps ?? 0) : entered
+}

@@ -1,0 +1,49 @@
+import type { CheckinValues } from '@/health/record'
+import { localDateTimeText, todayText } from '@/lib/dates'
+import { useFamilyStore } from '@/stores/family'
+import { saveOnDevice } from '@/utils/saveOnDevice'
+import { readList, writeDay, writeList } from './device'
+import { saveCheckinData } from './history'
+import { kindOfList, type ListKind } from './kinds'
+import { newestFirst } from './times'
+import type { ListEntries, StepDay, WaterDay } from './types'
+
+// Each of these stores on the device, queues the upload, and resolves to whether the device holds it.
+
+let lastId = 0
+const newId = () => (lastId = Math.max(Date.now(), lastId + 1))
+
+/**
+ * `entry` goes into the kind's list, in place of one with the same id; unless it says otherwise, it is new and of now.
+ * `values` go into the health record and to the server, where they differ from the entry.
+ */
+export function recordCheckin<List extends ListKind>(
+  list: List,
+  entry: Partial<ListEntries[List]>,
+  values: CheckinValues = entry as CheckinValues,
+): Promise<boolean> {
+  const listed = { id: newId(), date: todayText(), createTime: localDateTimeText(), ...entry } as ListEntries[List]
+  const { id, date } = listed
+  const memberId = useFamilyStore().targetMemberId ?? ''
+  return saveOnDevice(() => {
+    const entries = readList(list)
+    const index = entries.findIndex(other => other.id === id)
+    writeList(list, index < 0 ? newestFirst([listed, ...entries]) : entries.with(index, listed))
+    saveCheckinData(kindOfList(list).kind, { memberId, ...values, id, date })
+  })
+}
+
+/** All that was drunk on a day. */
+export const recordWater = (day: WaterDay) =>
+  saveOnDevice(() => {
+    const { date, totalMl, totalCups } = day
+    writeDay('water', day)
+    saveCheckinData('water', { value: totalMl, totalMl, totalCups, date })
+  })
+
+/** All steps of a day. */
+export const recordSteps = (day: StepDay) =>
+  saveOnDevice(() => {
+    writeDay('werun', day)
+    saveCheckinData('walk', { value: day.steps, date: day.date, time: new Date().toISOString(), replace: true })
+  })

@@ -1,0 +1,143 @@
+import { removeFile } from '@/kit/files'
+import { settled } from '@/kit/storage'
+import { withTimeout } from '@/kit/withTimeout'
+import { isFilled, textOf } from '@/lib/json'
+import { isAnswer, replyText, type ReplyEnvelope } from '@/services/http'
+import { scaleApi } from '@/services/scale'
+import { useUserStore } from '@/stores/user'
+import { getBasicInfo } from '@/utils/healthRecord/basicInfo'
+import { currentOpenid, isGuestOpenid } from '@/utils/identity'
+import { Refusal } from '@/utils/refusal'
+import { deleteServerCheckin } from './api'
+import { readList, writeList } from './device'
+import { rowsOfMeals } from './diet'
+import { deleteCheckinRecord, getCheckinHistory, removeFromDevice } from './history'
+import { kindOfList, type ListKind } from './kinds'
+import { matchCheckins } from './match'
+import { fetchAllRows, type RowEntry } from './rows'
+import type { DietEntry, ListEntry } from './types'
+import { countPendingUploads, sendPendingUploads } from './uploads'
+
+const networkFailure = '网络异常，删除未生效'
+
+/**
+ * Deletes a check-in on the server, then on the device. When the server can't be reached nothing is deleted, and it
+ * throws a `Refusal` with the server's reason or else with `failed`.
+ */
+export async function removeCheckin(list: ListKind, checkin: ListEntry, failed?: string): Promise<void> {
+  const rowIds = await findRowIds(list, checkin, failed)
+  if (isFilled(checkin._scaleId)) expectDeleted(await scaleApi.scaleDeleteRecord(checkin._scaleId), failed)
+  await deleteRows(list, rowIds, failed)
+  removeLocalCopies(list, checkin)
+  const { photo }: DietEntry = checkin
+  if (photo) await removeFile(photo).catch((error: unknown) => console.warn('[checkin-delete]', error))
+  await settled()
+}
+
+type RowId = RowEntry['_serverId']
+const idsOf = (rows: RowEntry[]) => rows.map(({ _serverId }) => _serverId).filter(isFilled)
+
+async function deleteRows(list: ListKind, ids: RowId[], failed?: string) {
+  for (const id of ids) expectDeleted(await deleteServerCheckin(kindOfList(list).path, id), failed)
+}
+
+/** A 404 is fine: another device has deleted the row before. */
+function expectDeleted(reply: ReplyEnvelope | null, failed = isAnswer(reply) ? '删除失败，请重试' : networkFailure) {
+  if (reply?.code !== 0 && reply?.code !== 404) throw new Refusal(textOf(reply?.msg) || replyText(reply, failed))
+}
+
+async function findRowIds(list: ListKind, checkin: ListEntry, failed = networkFailure): Promise<RowId[]> {
+  const { _serverId: id } = checkin
+  if (isFilled(id) && list !== 'diet') return [id]
+  if (isGuestOpenid(currentOpenid()) || (!isFilled(id) && (await isStillPending(list, checkin)))) return []
+  const rows = await fetchAllRows(list, checkin.date)
+  if (!rows) throw new Refusal(failed)
+  return idsOf(rowsOf(list, checkin, rows))
+}
+
+function rowsOf(list: ListKind, checkin: ListEntry, rows: RowEntry[]): RowEntry[] {
+  if (list === 'diet') return rowsOfMeals(checkin, readList('diet'), rows)
+  // The other entries take part, so that an equal reading of the same day keeps its own row.
+  const others = readList(list).filter(({ id }) => id !== checkin.id)
+  const row = matchCheckins(list, [checkin, ...others], rows).get(checkin)
+  return row ? [row] : []
+}
+
+/** Whether nothing of a check-in has reached the server, after one more try. The meals of a day share their id. */
+async function isStillPending(list: ListKind, checkin: ListEntry): Promise<boolean> {
+  const { kind } = kindOfList(list)
+  if (!countPendingUploads(kind, checkin)) return false
+  const sending = sendPendingUploads().then(() => true)
+  const hasEnded = await withTimeout(sending, 3000).catch(() => false)
+  const copies = getCheckinHistory(kind).filter(({ id }) => id === checkin.id)
+  const isPending = countPendingUploads(kind, checkin) >= Math.max(copies.length, 1)
+  if (isPending && !hasEnded) void deleteLateRows(list, checkin, sending)
+  return isPending
+}
+
+/** On a slow network the upload can arrive after the deletion. The next sync would then bring the check-in back. */
+async function deleteLateRows(list: ListKind, checkin: ListEntry, sending: Promise<unknown>): Promise<void> {
+  try {
+    await sending
+    const rows = (await fetchAllRows(list, checkin.date)) ?? []
+    const kept = new Set(matchCheckins(list, readList(list), rows).values())
+    await deleteRows(
+      list,
+      idsOf(
+        rowsOf(
+          list,
+          checkin,
+          rows.filter(row => !kept.has(row)),
+        ),
+      ),
+    )
+  } catch (error) {
+    console.warn('[checkin-delete] late row', error)
+  }
+}
+
+function removeLocalCopies(list: ListKind, checkin: ListEntry) {
+  const { kind } = kindOfList(list)
+  const copyIn = <Entry extends ListEntry>(entries: Entry[]) =>
+    entries.find(({ id, date }) => id === checkin.id && textOf(date).startsWith(checkin.date)) ??
+    matchCheckins(list, [checkin], entries).get(checkin)
+  const entries = readList(list)
+  const listed = copyIn(entries)
+  const others = entries.filter(entry => entry !== listed)
+  if (listed) writeList(list, others)
+  const inHistory = copyIn(getCheckinHistory(kind))
+  if (inHistory) deleteCheckinRecord(kind, inHistory.id)
+  if (kind === 'weight') useUserStore().setUserInfo({ weight: getBasicInfo().weight ?? '' })
+}
+
+/** Everything, the last so many days, or what lies before them. */
+export type DeleteRange = { mode: 'all' } | { mode: 'recent' | 'before'; days: number }
+
+const rangeFailure = '云端删除失败'
+
+/** On the server, then on the device. Both go by the day of the measurement, so that they lose the same readings. */
+export async function removeCheckinsInRange(list: ListKind, range: DeleteRange): Promise<void> {
+  // A pending upload would arrive after the deletion, and stay.
+  await withTimeout(sendPendingUploads(), 10_000).catch(() => Promise.reject(new Refusal(rangeFailure)))
+  const now = Date.now()
+  await deleteServerCheckinsInRange(list, range, now)
+  removeFromDevice(list, ({ date }) => inDeleteRange(date, range, now))
+  await settled()
+}
+
+/** Deletes row after row and returns how many. It throws at the first that fails. */
+async function deleteServerCheckinsInRange(list: ListKind, range: DeleteRange, now: number): Promise<number> {
+  const rows = await fetchAllRows(list)
+  if (!rows) throw new Refusal(rangeFailure)
+  const ids = idsOf(rows.filter(({ date }) => inDeleteRange(date, range, now)))
+  await deleteRows(list, ids, rangeFailure)
+  return ids.length
+}
+
+/** A day counts by its midnight. An entry without a day is in no range but "all". */
+function inDeleteRange(date: string, range: DeleteRange, now: number): boolean {
+  if (range.mode === 'all') return true
+  const midnight = new Date(`${date}T00:00`).getTime()
+  const cutoff = now - range.days * 86_400_000
+  return range.mode === 'recent' ? midnight >= cutoff : midnight < cutoff
+}

@@ -1,0 +1,51 @@
+import { descending, localDateTimeText, parseDate } from '@/lib/dates'
+import { isFilled, textOf, type Fields } from '@/lib/json'
+import type { ListEntry } from './types'
+
+/** 2024-05-01, or empty. */
+export const dayOf = (time: unknown) => /^\d{4}-\d{2}-\d{2}/.exec(textOf(time))?.[0] ?? ''
+
+/** Local text, ISO text or milliseconds as 2024-05-01 09:05:00, which sorts as a time. Empty when it is unreadable. */
+export function localTimeText(time: unknown): string {
+  const text = textOf(time)
+  if (/^\d{4}-\d{2}-\d{2}([ T][\d:]+)?$/.test(text)) return text.replace('T', ' ')
+  const date = parseDate(text)
+  return date ? localDateTimeText(date) : ''
+}
+
+const timeFields = ['createTime', 'time', 'measure_time', 'record_time', 'created_at', 'date']
+
+/** When an entry was recorded, from whichever field its writer used. */
+export function extractRecordTime(entry: ListEntry): string {
+  const fields = entry as ListEntry & Fields
+  return localTimeText(fields[timeFields.find(name => isFilled(fields[name])) ?? 'date'])
+}
+
+/** Most check-ins are uploaded with their day alone, which the server stores as midnight. */
+export const isDayOnly = (time: unknown) => /^\d{4}-\d{2}-\d{2}( 00:00(:00)?)?$/.test(textOf(time))
+
+/** The time of day of the measurement, 09:05 or 09:05:00. Empty when unknown, as for an entry added on a later day. */
+export function clockOf(entry: ListEntry): string {
+  const time = /^\d{2}:\d{2}/.test(textOf(entry.time)) ? `${entry.date} ${entry.time}` : extractRecordTime(entry)
+  return time.startsWith(entry.date) && !isDayOnly(time) ? time.slice(11) : ''
+}
+
+/** Newest day first, and within a day the newest time. */
+export function newestFirst<Entry extends ListEntry>(
+  entries: readonly Entry[],
+  timeOf: (entry: Entry) => string = extractRecordTime,
+): Entry[] {
+  return entries
+    .map(entry => ({ entry, order: `${entry.date} ${timeOf(entry)}` }))
+    .sort((one, other) => descending(one.order, other.order))
+    .map(({ entry }) => entry)
+}
+
+/** 2024-05-01 09:05, or the day alone where the time is unknown. */
+const formatDateTime = (time: string) => (isDayOnly(time) ? dayOf(time) : time.slice(0, 16)) || '--'
+
+/** An entry that was added on a later day shows its own day, not the time of saving. */
+export function formattedTime(entry: ListEntry): string {
+  const [time, date] = [extractRecordTime(entry), localTimeText(entry.date)]
+  return formatDateTime(time.startsWith(dayOf(date)) ? time : date)
+}
