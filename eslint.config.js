@@ -43,7 +43,7 @@ export default defineConfig(
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       // An `import()` runs after both modules have loaded, so it closes no circle.
       'import-x/no-cycle': ['error', { ignoreExternal: true, allowUnsafeDynamicCyclicDependency: true }],
-      'import-x/order': ['off', importOrder],
+      'import-x/order': ['error', importOrder],
       'local/layers': 'error',
     },
   },

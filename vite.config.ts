@@ -1,5 +1,5 @@
-import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
 import { defineConfig, loadEnv, runnerImport } from 'vite'
 
 const alias = { '@': fileURLToPath(new URL('src', import.meta.url)) }

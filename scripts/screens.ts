@@ -2,8 +2,8 @@
 import { existsSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { routes } from '../src/routes'
-import { openBrowser } from './chromium'
 import { BrowserApp } from './browserApp'
+import { openBrowser } from './chromium'
 import { serveBuild } from './serveBuild'
 
 const { values, positionals: wanted } = parseArgs({

@@ -1,5 +1,5 @@
-import { createApp, h, nextTick, ref, type Component } from 'vue'
 import { describe, expect, it } from 'vitest'
+import { createApp, h, nextTick, ref, type Component } from 'vue'
 import ChoiceChips from './ChoiceChips.vue'
 import NumberField from './NumberField.vue'
 

@@ -1,5 +1,5 @@
-import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { createApp, defineComponent, h, nextTick, ref } from 'vue'
 import type { NavigationCall } from './navigator'
 import type { useTimers } from './page'
 

@@ -2,7 +2,6 @@ import { nextTick, shallowRef, watch, type Component } from 'vue'
 import { pageAddress, parseAddress, type Address, type PagePath, type ParsedAddress, type TabPath } from './address'
 import { DeviceError } from './error'
 import { syncHistory, openedAt, moveInHistory, watchHistory } from './history'
-import { withTimeout } from './withTimeout'
 import { closeTopLayer, hasLayer } from './layers'
 import { closeDialogsOf } from './overlay'
 import {
@@ -17,6 +16,7 @@ import {
   type Query,
   type Route,
 } from './runtime'
+import { withTimeout } from './withTimeout'
 
 export type NavigationCall = 'navigateTo' | 'redirectTo' | 'reLaunch' | 'switchTab'
 type Interceptor = (args: { url: string }) => boolean

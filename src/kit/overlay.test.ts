@@ -1,8 +1,8 @@
-import { createApp, nextTick, type App } from 'vue'
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
-import OverlayHost from './OverlayHost.vue'
+import { createApp, nextTick, type App } from 'vue'
 import { closeTopLayer } from './layers'
 import { actionSheet, closeDialogsOf, dialog, hideLoading, showLoading, toast } from './overlay'
+import OverlayHost from './OverlayHost.vue'
 import { newPage, stack } from './runtime'
 
 let app: App

@@ -1,6 +1,6 @@
 import { withDatabase, type Database, type Encrypted } from './database'
-import { withTimeout } from './withTimeout'
 import { encrypt, decrypt } from './secrets'
+import { withTimeout } from './withTimeout'
 
 /** All stored values as JSON strings. Reads come from this cache; writes also go to the database. */
 const cache = new Map<string, string>()

@@ -1,8 +1,8 @@
 import { defineStore } from 'pinia'
+import { objectsOf } from '@/lib/json'
 import { fetchFamily, type FamilyData, type FamilyMember } from '@/services/family'
 import { replyData } from '@/services/http'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
-import { objectsOf } from '@/lib/json'
 import { storage } from '@/utils/storage'
 
 interface FamilyState {

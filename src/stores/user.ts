@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { keepDraftsOf } from '@/kit/draft'
 import { removeItem, writeItem } from '@/kit/storage'
+import { isObject } from '@/lib/json'
 import type { UserInfo } from '@/services/account'
 import { isGuestOpenid } from '@/utils/identity'
-import { isObject } from '@/lib/json'
 import { placeholderName } from '@/utils/profile'
 import { storage } from '@/utils/storage'
 

@@ -1,7 +1,7 @@
 import type { Browser } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, onTestFinished } from 'vitest'
-import { openBrowser } from '../../scripts/chromium'
 import { BrowserApp, type BrowserAppOptions } from '../../scripts/browserApp'
+import { openBrowser } from '../../scripts/chromium'
 
 export let browser: Browser
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
+import { profileOf } from '../profile/profile'
 import type { HealthProfile } from '../profile/types'
 import type { HealthRecord } from '../record'
-import { profileOf } from '../profile/profile'
 import { suggestDiet } from './diet'
 import { suggestPoop } from './poop'
 import { suggestSleep } from './sleep'

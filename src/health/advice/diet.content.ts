@@ -1,7 +1,7 @@
-import type { AdviceRule } from './rules'
 import { isOverweight } from '../body/bmi'
-import type { HealthProfile } from '../profile/types'
 import type { PotassiumLevel } from '../potassium/policy'
+import type { HealthProfile } from '../profile/types'
+import type { AdviceRule } from './rules'
 
 interface DietProfile extends HealthProfile {
   /** Kilocalories; null until age, height and weight are known. */

@@ -1,11 +1,11 @@
-import { gatherAdvice } from './rules'
 import { normalizeHeightCm } from '../body/bmi'
+import { basalMetabolicRate } from '../body/metrics'
+import { assessPotassiumPolicy, toNameList } from '../potassium/policy'
+import { ageTags, conditionTags, weightTag } from '../profile/tags'
 import type { HealthProfile } from '../profile/types'
 import type { HealthRecord } from '../record'
-import { assessPotassiumPolicy, toNameList } from '../potassium/policy'
-import { basalMetabolicRate } from '../body/metrics'
-import { ageTags, conditionTags, weightTag } from '../profile/tags'
 import { balancedDiet, dietParts, dietRules, richInPotassium, simpleDiet, type DietRule } from './diet.content'
+import { gatherAdvice } from './rules'
 import type { Suggestion } from './suggestion'
 
 export function suggestDiet(person: HealthProfile, record: HealthRecord): Suggestion {

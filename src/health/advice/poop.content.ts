@@ -1,6 +1,6 @@
-import type { AdviceRule } from './rules'
 import { isOverweight } from '../body/bmi'
 import type { HealthProfile } from '../profile/types'
+import type { AdviceRule } from './rules'
 
 export const poopParts = ['warning', 'principles', 'recommendedFoods', 'avoidFoods', 'tips'] as const
 

@@ -1,7 +1,7 @@
-import { gatherAdvice } from './rules'
-import type { HealthProfile } from '../profile/types'
 import { ageTags, conditionTags, weightTag } from '../profile/tags'
+import type { HealthProfile } from '../profile/types'
 import { poopParts, poopRules, simplePoopAdvice, type PoopRule } from './poop.content'
+import { gatherAdvice } from './rules'
 import type { Suggestion } from './suggestion'
 
 /** The analysis of the latest day; null without records. */

@@ -1,5 +1,5 @@
-import type { AdviceRule } from './rules'
 import type { HealthProfile } from '../profile/types'
+import type { AdviceRule } from './rules'
 
 export interface SleepTimes {
   recommendedHours: string

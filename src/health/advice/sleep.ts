@@ -1,6 +1,6 @@
-import { gatherAdvice } from './rules'
-import type { HealthProfile } from '../profile/types'
 import { ageTags, conditionTags } from '../profile/tags'
+import type { HealthProfile } from '../profile/types'
+import { gatherAdvice } from './rules'
 import { simpleSleepTips, sleepParts, sleepRules, sleepTimes, type SleepTimes } from './sleep.content'
 import type { Suggestion } from './suggestion'
 

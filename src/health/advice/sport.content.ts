@@ -1,7 +1,7 @@
-import type { AdviceRule } from './rules'
 import { isObese } from '../body/bmi'
 import type { Scale } from '../levels'
 import type { HealthProfile } from '../profile/types'
+import type { AdviceRule } from './rules'
 
 export const sportParts = ['warning', 'suitable', 'unsuitable', 'tips'] as const
 

@@ -1,7 +1,7 @@
-import { gatherAdvice } from './rules'
-import type { HealthProfile } from '../profile/types'
 import { judge } from '../levels'
 import { ageTags, conditionTags, weightTag } from '../profile/tags'
+import type { HealthProfile } from '../profile/types'
+import { gatherAdvice } from './rules'
 import { simpleSportPlan, sportAdditions, sportParts, sportPlans, type SportPlan } from './sport.content'
 import type { Suggestion } from './suggestion'
 

@@ -1,5 +1,5 @@
-import type { AdviceRule } from './rules'
 import type { HealthProfile } from '../profile/types'
+import type { AdviceRule } from './rules'
 
 interface WaterProfile extends HealthProfile {
   /** Percent of today's goal. */

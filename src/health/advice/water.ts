@@ -1,5 +1,5 @@
-import { gatherAdvice } from './rules'
 import type { HealthProfile } from '../profile/types'
+import { gatherAdvice } from './rules'
 import { waterAdvice } from './water.content'
 
 export interface WaterSuggestions {

@@ -1,9 +1,9 @@
 import { numberOf } from '@/lib/numbers'
 import { judge, type Scale } from '../levels'
-import type { Effect } from './fitnessAge.content'
 import { hasSugar, restingReadingsOf, restingUricAcidOf } from '../profile/readings'
-import type { HealthRecord } from '../record'
 import type { HealthConditions } from '../profile/types'
+import type { HealthRecord } from '../record'
+import type { Effect } from './fitnessAge.content'
 
 /** The years added by diseases and their early signs; the description lists them all. */
 export function diseaseYears(record: HealthRecord, conditions: HealthConditions): Effect {

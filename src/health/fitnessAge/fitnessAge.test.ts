@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { buildHealthProfile } from '../profile/profile'
-import { summarizeFitnessAge } from './summary'
 import type { CheckinEntry, HealthRecord, HealthTestResult } from '../record'
+import { summarizeFitnessAge } from './summary'
 import type { FitnessDimension } from './types'
 
 const profileOf = (record: HealthRecord = {}, age: number | null = 40, bmi: number | null = null) =>

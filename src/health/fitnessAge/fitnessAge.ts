@@ -1,6 +1,8 @@
-import { clamp, numberOf, oneDecimal } from '@/lib/numbers'
 import { textOf } from '@/lib/json'
+import { clamp, numberOf, oneDecimal } from '@/lib/numbers'
 import { judge } from '../levels'
+import type { HealthConditions, ProfileContext } from '../profile/types'
+import type { HealthRecord } from '../record'
 import { diseaseYears } from './diseaseYears'
 import {
   drinkingHabits,
@@ -16,9 +18,7 @@ import {
   type Effect,
   type Habit,
 } from './fitnessAge.content'
-import type { HealthRecord } from '../record'
 import type { FitnessAge, FitnessDimension } from './types'
-import type { HealthConditions, ProfileContext } from '../profile/types'
 
 interface Person {
   record: HealthRecord

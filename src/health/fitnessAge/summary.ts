@@ -1,7 +1,7 @@
 import { clamp, oneDecimal } from '@/lib/numbers'
+import type { HealthProfile } from '../profile/types'
 import { fitnessDimensions } from './fitnessAge.content'
 import type { FitnessAgeCause, FitnessAgeSummary } from './types'
-import type { HealthProfile } from '../profile/types'
 
 type Summarized = Pick<HealthProfile, 'age' | 'fitnessAge' | 'fitnessAgeDims' | 'fitnessAgeDimDetails'>
 

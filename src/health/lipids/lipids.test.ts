@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { validateLipidForm } from './validation'
 import { lipidOverallLevel, lipidValueLevel, withLipidLevels } from './levels'
+import { validateLipidForm } from './validation'
 
 it.each([
   ['totalCholesterol', { normal: [5.19, NaN], warning: [5.2, 6.19], danger: [6.2] }],

@@ -1,5 +1,5 @@
-import { numberOf } from '@/lib/numbers'
 import { isFilled, isObject, textOf, type Fields } from '@/lib/json'
+import { numberOf } from '@/lib/numbers'
 import {
   highBpTextPattern,
   highPotassiumPattern,

@@ -1,6 +1,5 @@
 import { describe, expect, it } from 'vitest'
 import { analyzeBloodPressure, buildDangerAdvice, pressureAlert } from './analysis'
-import { validatePressure } from './validation'
 import {
   gradeBloodPressure,
   gradeBloodPressureForHub,
@@ -8,6 +7,7 @@ import {
   referenceRowOf,
   sideOfBloodPressure,
 } from './levels'
+import { validatePressure } from './validation'
 
 const words = ({ level, levelType }: { level: string; levelType: string }) => `${level} ${levelType}`
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { deriveHealthConditions } from './conditions'
 import type { CheckinEntry, HealthRecord, HealthTestResult } from '../record'
+import { deriveHealthConditions } from './conditions'
 
 /** Entries as they come from storage: by the day, each with its values. */
 const entries = (...values: object[]) => values as CheckinEntry[]

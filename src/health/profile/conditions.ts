@@ -1,9 +1,9 @@
-import { isOverweight, normalizeHeightCm, weightStatusOf, type WeightStatus } from '../body/bmi'
-import { numberOf } from '@/lib/numbers'
 import { isFilled, textOf } from '@/lib/json'
+import { numberOf } from '@/lib/numbers'
+import { isOverweight, normalizeHeightCm, weightStatusOf, type WeightStatus } from '../body/bmi'
+import type { BasicInfo, CheckinEntry, HealthRecord } from '../record'
 import { genderOf } from './person'
 import { countDays, hasSugar, isElevated, readingsOf, restingReadingsOf, restingUricAcidOf } from './readings'
-import type { BasicInfo, CheckinEntry, HealthRecord } from '../record'
 import type { DietRestriction, HealthConditions } from './types'
 
 /** A single high reading is a reason to measure again; a disease needs high readings on several days. */

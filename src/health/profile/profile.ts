@@ -1,10 +1,10 @@
-import { calcBmi } from '../body/bmi'
 import { toNumberOrNull } from '@/lib/numbers'
-import { from, judge, type Scale } from '../levels'
-import { ageOf, genderOf } from './person'
-import { deriveHealthConditions } from './conditions'
+import { calcBmi } from '../body/bmi'
 import { fitnessAgeOf } from '../fitnessAge/fitnessAge'
+import { from, judge, type Scale } from '../levels'
 import type { HealthRecord } from '../record'
+import { deriveHealthConditions } from './conditions'
+import { ageOf, genderOf } from './person'
 import type { AgeGroup, HealthConditions, HealthProfile, ProfileContext } from './types'
 
 export function buildHealthProfile(record: HealthRecord, person: ProfileContext): HealthProfile {

@@ -1,5 +1,5 @@
-import { numberOf } from '@/lib/numbers'
 import { textOf } from '@/lib/json'
+import { numberOf } from '@/lib/numbers'
 import { mentionsSymptom } from '../pressure/symptoms'
 import type { CheckinEntry, HealthRecord } from '../record'
 

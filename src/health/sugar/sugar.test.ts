@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { analyzeBloodSugar, sugarAlert } from './analysis'
-import { validateSugar } from './validation'
 import { classifyBloodSugar, gradeSugarForList } from './levels'
+import { validateSugar } from './validation'
 
 const types = new Map([
   ['正常', 'normal'],

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { startApp } from '../../../tests/app'
 import { chenHao, zhouMin } from '../../../server/people'
+import { startApp } from '../../../tests/app'
 
 const address = (redirect: string, phone: string) =>
   `/pages/bind-phone/bind-phone?redirect=${encodeURIComponent(redirect)}&phone=${encodeURIComponent(phone)}`

@@ -1,8 +1,8 @@
-import { numberOf } from '@/lib/numbers'
-import { toDateText, yearsSince } from '@/lib/dates'
-import { mergedProfile } from '@/utils/healthRecord/mergedProfile'
 import type { HealthRecord } from '@/health/record'
+import { toDateText, yearsSince } from '@/lib/dates'
 import { textOf } from '@/lib/json'
+import { numberOf } from '@/lib/numbers'
+import { mergedProfile } from '@/utils/healthRecord/mergedProfile'
 import { genderWord } from '@/utils/profile'
 
 /** The person shown on the home tab. An unknown number is 0. */

@@ -1,5 +1,5 @@
-import { numberOf } from '@/lib/numbers'
 import { todayText } from '@/lib/dates'
+import { numberOf } from '@/lib/numbers'
 import { readCheckins, readDay } from '@/services/checkins'
 import type { CurrentMember } from './currentMember'
 

@@ -1,6 +1,6 @@
-import type { FamilyMember } from '@/services/family'
-import { numberOf } from '@/lib/numbers'
 import { textOf } from '@/lib/json'
+import { numberOf } from '@/lib/numbers'
+import type { FamilyMember } from '@/services/family'
 import { resolveAvatarUrl } from '@/utils/pictures'
 
 interface FamilyTile {

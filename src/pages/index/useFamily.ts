@@ -1,11 +1,11 @@
 import { shallowRef } from 'vue'
 import { onShow } from '@/kit/page'
+import { objectsOf } from '@/lib/json'
 import type { FamilyData, FamilyMember } from '@/services/family'
 import { replyData } from '@/services/http'
 import { periodPredict, type PeriodPrediction } from '@/services/period'
 import { useFamilyStore } from '@/stores/family'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
-import { objectsOf } from '@/lib/json'
 import { storage } from '@/utils/storage'
 
 /** The cached family, possibly from an earlier run. */

@@ -1,11 +1,11 @@
 import { shallowRef } from 'vue'
 import { useArchive } from '@/composables/useArchive'
-import { todayText } from '@/lib/dates'
+import { measureBody } from '@/health/body/metrics'
 import { summarizeFitnessAge } from '@/health/fitnessAge/summary'
 import { profileOf } from '@/health/profile/profile'
+import { todayText } from '@/lib/dates'
 import { getHealthRecord } from '@/utils/healthRecord/record'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
-import { measureBody } from '@/health/body/metrics'
 import { buildSuggestTags, computeCoreFocus } from './coreFocus'
 import { buildCurrentMember } from './currentMember'
 

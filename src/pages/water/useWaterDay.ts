@@ -1,12 +1,12 @@
 import { computed, ref, shallowRef } from 'vue'
+import { buildWaterSuggestions, percentOf } from '@/health/advice/water'
+import { todayText } from '@/lib/dates'
+import { completeCheckin, recordWater, wholeCups, type WaterDay } from '@/services/checkins'
 import { useCheckinStore } from '@/stores/checkin'
 import { memberIdOf, useFamilyStore } from '@/stores/family'
 import { useUserStore } from '@/stores/user'
-import { todayText } from '@/lib/dates'
 import { getUserHealthProfile, type HealthProfile } from '@/utils/healthRecord'
-import { completeCheckin, recordWater, wholeCups, type WaterDay } from '@/services/checkins'
 import { readDrinks, totalsOf, type Drink } from './waterRecords'
-import { buildWaterSuggestions, percentOf } from '@/health/advice/water'
 
 /** Today's water as the device has it, against the person's own goal. */
 export function useWaterDay() {

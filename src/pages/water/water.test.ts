@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { addCheckin } from '../../../server/subjects/checkins'
 import { newcomer, zhouMin } from '../../../server/people'
+import { addCheckin } from '../../../server/subjects/checkins'
 import { startApp } from '../../../tests/app'
 
 const page = '/pages/water/water'

@@ -1,6 +1,6 @@
+import { textOf } from '@/lib/json'
 import { numberOf, oneDecimal, toNumberOrNull } from '@/lib/numbers'
 import { cupMl, readDay, type WaterRecord } from '@/services/checkins'
-import { textOf } from '@/lib/json'
 
 /** The largest amount that counts as one drink. */
 const maxDrinkMl = 2000

@@ -1,8 +1,8 @@
+import { gradeBloodPressureForList } from '@/health/pressure/levels'
+import { textOf } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
 import type { BloodPressureEntry } from '@/services/checkins'
-import { textOf } from '@/lib/json'
 import type { ListedKind } from '../readings/readings'
-import { gradeBloodPressureForList } from '@/health/pressure/levels'
 
 const figureOf = ({ systolic, diastolic }: BloodPressureEntry) => `${systolic || '--'}/${diastolic || '--'}`
 

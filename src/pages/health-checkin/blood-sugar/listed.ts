@@ -1,6 +1,6 @@
+import { gradeSugarForList, periodWord } from '@/health/sugar/levels'
 import { numberOf } from '@/lib/numbers'
 import type { ListedKind } from '../readings/readings'
-import { gradeSugarForList, periodWord } from '@/health/sugar/levels'
 
 export const listedSugar: ListedKind<'blood-sugar'> = {
   list: 'blood-sugar',

@@ -1,6 +1,6 @@
+import { objectsOf } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
 import type { DietEntry, EatenFood, MealKey } from '@/services/checkins'
-import { objectsOf } from '@/lib/json'
 import { meals } from '../meals'
 
 export const foodsOf = (entry: DietEntry | undefined, meal: MealKey) => objectsOf<EatenFood>(entry?.meals?.[meal])

@@ -1,6 +1,6 @@
-import type { WeightEntry } from '@/services/checkins'
 import { isFilled, type Fields } from '@/lib/json'
 import { formatFixed2 } from '@/lib/numbers'
+import type { WeightEntry } from '@/services/checkins'
 import { orDashes } from './formatRecord'
 
 export const weightMetrics = [

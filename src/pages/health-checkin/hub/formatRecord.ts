@@ -1,12 +1,12 @@
-import { formatFixed2, toNumberOrNull } from '@/lib/numbers'
-import { formattedTime, type ListEntries } from '@/services/checkins'
-import type { NumberText } from '@/utils/healthRecord'
-import { isFilled } from '@/lib/json'
 import type { Level, LevelType } from '@/health/levels'
 import { lipidOverallLevel } from '@/health/lipids/levels'
 import { gradeBloodPressureForHub } from '@/health/pressure/levels'
 import { gradeSleep } from '@/health/sleep/levels'
 import { classifyBloodSugar, periodWord } from '@/health/sugar/levels'
+import { isFilled } from '@/lib/json'
+import { formatFixed2, toNumberOrNull } from '@/lib/numbers'
+import { formattedTime, type ListEntries } from '@/services/checkins'
+import type { NumberText } from '@/utils/healthRecord'
 import type { ReadingTab } from './tabs'
 
 /** The level is empty where there is nothing to judge. */

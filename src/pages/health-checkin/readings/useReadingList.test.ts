@@ -1,9 +1,9 @@
 import { describe, expect, it, vi } from 'vitest'
-import { addCheckin } from '../../../../server/subjects/checkins'
+import type { HealthRecord } from '@/utils/healthRecord'
 import { newcomer } from '../../../../server/people'
 import type { Store } from '../../../../server/store'
+import { addCheckin } from '../../../../server/subjects/checkins'
 import { startApp } from '../../../../tests/app'
-import type { HealthRecord } from '@/utils/healthRecord'
 
 type App = Awaited<ReturnType<typeof startApp>>
 type List = 'blood-pressure' | 'blood-sugar'

@@ -1,8 +1,8 @@
-import type { UserInfo } from '@/services/account'
-import { formatFixed2, numberOf } from '@/lib/numbers'
 import { parseDate, toDateText } from '@/lib/dates'
-import type { BasicInfo } from '@/utils/healthRecord'
 import { textOf } from '@/lib/json'
+import { formatFixed2, numberOf } from '@/lib/numbers'
+import type { UserInfo } from '@/services/account'
+import type { BasicInfo } from '@/utils/healthRecord'
 import { genderWord, givenName } from '@/utils/profile'
 import { emptyForm, type BasicInfoForm, type FieldName } from './fields.content'
 

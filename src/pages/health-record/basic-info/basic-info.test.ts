@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { signIn } from '../../../../server/accounts'
-import { addCheckin } from '../../../../server/subjects/checkins'
 import { newcomer, zhouMin } from '../../../../server/people'
+import { addCheckin } from '../../../../server/subjects/checkins'
 import { startApp } from '../../../../tests/app'
 
 const page = '/pages/health-record/basic-info/basic-info'

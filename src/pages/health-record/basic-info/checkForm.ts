@@ -1,6 +1,6 @@
 import { normalizeHeightCm, normalizeWeightKg } from '@/health/body/bmi'
-import { confirmWeightUnit } from '@/utils/confirmWeightUnit'
 import { isDayText, toDateText } from '@/lib/dates'
+import { confirmWeightUnit } from '@/utils/confirmWeightUnit'
 import { takesSms } from '@/utils/phone'
 import { genderOptions, type BasicInfoForm, type FieldName } from './fields.content'
 

@@ -1,7 +1,7 @@
-import type { LabImport, LabMetric } from '@/services/labReports'
-import { numberOf } from '@/lib/numbers'
-import { isObject, textOf } from '@/lib/json'
 import { labBpStatus, labLiveStatus } from '@/health/lab/levels'
+import { isObject, textOf } from '@/lib/json'
+import { numberOf } from '@/lib/numbers'
+import type { LabImport, LabMetric } from '@/services/labReports'
 
 /** A value of a lab report as a person ticks and corrects it. */
 export interface LabField {

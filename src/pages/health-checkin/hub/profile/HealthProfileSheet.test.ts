@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
+import { profileOf } from '@/health/profile/profile'
+import type { HealthRecord } from '@/utils/healthRecord'
 import { newcomer, zhouMin } from '../../../../../server/people'
 import { startApp } from '../../../../../tests/app'
-import type { HealthRecord } from '@/utils/healthRecord'
-import { profileOf } from '@/health/profile/profile'
 import { describeHealth } from './healthPicture'
 
 const hub = '/pages/health-checkin/health-checkin?tab=sport'

@@ -1,7 +1,7 @@
 import { normalizeHeightCm } from '@/health/body/bmi'
 import { healthScoreOf } from '@/health/profile/score'
-import type { HealthProfile } from '@/health/profile/types'
 import { ageTags, conditionTags, weightTag } from '@/health/profile/tags'
+import type { HealthProfile } from '@/health/profile/types'
 
 interface HealthPicture {
   healthScore: number

@@ -1,6 +1,6 @@
+import { todayText } from '@/lib/dates'
 import { numberOf } from '@/lib/numbers'
 import { formattedTime, type SportEntry } from '@/services/checkins'
-import { todayText } from '@/lib/dates'
 import { sportTypes } from '../../sport/sportTypes.content'
 import { readTodaysSteps } from './steps'
 

@@ -1,9 +1,9 @@
 import { toast } from '@/kit/overlay'
-import { useFamilyStore } from '@/stores/family'
-import { numberOf } from '@/lib/numbers'
 import { localDateTimeText, todayText } from '@/lib/dates'
-import { currentOpenid, isGuestOpenid } from '@/utils/identity'
+import { numberOf } from '@/lib/numbers'
 import { completeCheckin, readSteps, recordSteps } from '@/services/checkins'
+import { useFamilyStore } from '@/stores/family'
+import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 
 /** Nobody walks more in a day, and a count that was a slip could not be lowered again. */
 const mostSteps = 100_000
