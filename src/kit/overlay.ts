@@ -4,6 +4,8 @@ import { topPage } from './runtime'
 
 export interface DialogOptions {
   title?: string
+  /** Lines above the text that must not be missed. */
+  urgent?: string[]
   text?: string
   confirm?: string
   /** `false` hides the cancel button. */

@@ -53,7 +53,11 @@ export const urgentPressureAdvice = ({ warning, tips }: BloodPressureAnalysis) =
 
 /** The advice for a reading of grade 2 or 3. */
 export function buildDangerAdvice(level: string, contextText: string, age: number | null): string[] {
-  const { lines } = gatherAdvice(contextText, ['lines'], [...circumstanceAdvice, ...symptomAdvice])
+  const { lines } = gatherAdvice(
+    contextText,
+    ['lines'],
+    mentionsSymptom(contextText) ? symptomAdvice : circumstanceAdvice,
+  )
   return [
     ...(lines.length ? lines : ['建议休息2分钟后再次测量，确认血压情况']),
     '规律服药，定期监测血压',
@@ -63,8 +67,9 @@ export function buildDangerAdvice(level: string, contextText: string, age: numbe
   ]
 }
 
-/** The dialog about a dangerous reading. A symptom's line is in both lists and is shown once. */
-export const pressureAlert = (analysis: BloodPressureAnalysis, contextText: string, age: number | null) => ({
-  title: '⚠️ 血压偏高提醒',
-  lines: [...new Set([...urgentPressureAdvice(analysis), ...buildDangerAdvice(analysis.level, contextText, age)])],
-})
+/** The dialog about a dangerous reading. */
+export function pressureAlert(analysis: BloodPressureAnalysis, contextText: string, age: number | null) {
+  const urgent = urgentPressureAdvice(analysis)
+  const lines = buildDangerAdvice(analysis.level, contextText, age).filter(line => !urgent.includes(line))
+  return { title: '⚠️ 血压偏高提醒', urgent, lines }
+}

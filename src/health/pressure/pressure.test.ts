@@ -82,11 +82,15 @@ describe('circumstances and age', () => {
   })
 })
 
+it.each(['运动后胸痛', '胸口疼痛，视物模糊'])('does not explain a raised reading away after "%s"', contextText => {
+  expect(analyzeBloodPressure(158, 98, { contextText })).toMatchObject({ levelType: 'warning', contextual: false })
+})
+
 describe('the advice on a dangerous reading', () => {
   it('answers each circumstance and names the grade', () => {
-    expect(buildDangerAdvice('2级高血压（中度）', '头晕头疼、熬夜', null)).toEqual([
+    expect(buildDangerAdvice('2级高血压（中度）', '饮酒、熬夜', null)).toEqual([
       '熬夜会导致血压升高，建议休息后再次测量，注意作息规律',
-      '您有头晕头痛症状，建议立即休息，如症状不缓解请及时就医',
+      '饮酒会导致血压波动，建议休息后再次测量，注意限酒',
       '规律服药，定期监测血压',
       '低盐低脂饮食，戒烟限酒',
       '⚠️ 您的血压已达到2级高血压标准，建议及时就医，在医生指导下调整用药',
@@ -95,11 +99,14 @@ describe('the advice on a dangerous reading', () => {
 
   it.each([
     [210, '运动', ['🚨 血压严重升高', '立即拨打120', '运动后立即测量', '规律服药']],
-    [210, '吸烟、胸闷气短', ['🚨 血压严重升高', '立即拨打120', '您有胸闷气短症状', '吸烟会导致', '规律服药']],
+    [210, '吸烟、胸闷气短', ['🚨 血压严重升高', '立即拨打120', '您有胸闷气短症状', '规律服药']],
+    [170, '头晕头疼、熬夜', ['⚠️ 血压明显升高', '您有头晕头痛症状', '规律服药']],
     [165, '服药前', ['⚠️ 血压明显升高', '建议休息2分钟', '规律服药']],
   ])('the dialog for %i/95 with "%s" starts with the most urgent lines', (systolic, contextText, start) => {
-    const { lines } = pressureAlert(analyzeBloodPressure(systolic, 95, { contextText }), contextText, null)
-    expect(lines.slice(0, start.length)).toEqual(start.map(text => expect.stringContaining(text) as unknown))
+    const { urgent, lines } = pressureAlert(analyzeBloodPressure(systolic, 95, { contextText }), contextText, null)
+    expect([...urgent, ...lines].slice(0, start.length)).toEqual(
+      start.map(text => expect.stringContaining(text) as unknown),
+    )
   })
 
   it.each([

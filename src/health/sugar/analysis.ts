@@ -23,8 +23,8 @@ export function analyzeBloodSugar(value: number, period: string, profile: SugarP
 /** The dialog about a dangerous reading. */
 export const sugarAlert = (value: number, { warning, tips }: BloodSugarAnalysis) => ({
   title: isLowSugar(value) ? '低血糖提醒' : '高血糖提醒',
+  urgent: [warning],
   lines: [
-    warning,
     ...tips.slice(0, 3).map((tip, index) => `${index + 1}. ${tip}`),
     '已为您保存本次记录，建议按提示处理并及时复测。',
   ],

@@ -54,9 +54,10 @@ it.each([
     ],
   ],
   [12, '高血糖提醒', ['⚠️ 血糖偏高，建议就医检查', '1. 控制主食量', '2. 先吃菜后吃主食', '3. 饭后适当运动']],
-])('the dialog for a random %d has at most three tips', (value, title, lines) => {
+])('the dialog for a random %d has at most three tips', (value, title, [warning, ...lines]) => {
   expect(sugarAlert(value, analyzeBloodSugar(value, '随机', { ageGroup: 'elderly' }))).toEqual({
     title,
+    urgent: [warning],
     lines: [...lines, '已为您保存本次记录，建议按提示处理并及时复测。'],
   })
 })

@@ -63,7 +63,7 @@ export const interpretations: Scale<Body, (body: Body, hasDanger: boolean) => st
     (hasDanger ? '。' : '。继续保持当前的健康生活方式！'),
 }
 
-export const motivations: Scale<Body, (body: Body) => string> = {
+export const motivations: Scale<Body, (body: Body, hasDanger: boolean) => string> = {
   steps: [
     [isBmiUnknown, () => ''],
     [isObese, ({ bmi }) => `坚持7天，BMI有望降0.5-0.8。离超重线只差${leftToGo(bmi - bmiLimits.obese)}个点，加油！`],
@@ -77,7 +77,7 @@ export const motivations: Scale<Body, (body: Body) => string> = {
         `坚持健康饮食7天，体重有望增加0.5-1kg。离健康体重只差${leftToGo(lightest - weight)}kg！`,
     ],
   ],
-  otherwise: () => '坚持健康生活7天，体脂率有望降0.5-1%。继续保持好状态！',
+  otherwise: (_, hasDanger) => `坚持健康生活7天，体脂率有望降0.5-1%。${hasDanger ? '' : '继续保持好状态！'}`,
 }
 
 const green = '#00A870'

@@ -14,5 +14,5 @@ export const buildHealthBoard = (body: Body, { hasDanger = false } = {}): Health
   healthDataGrid:
     body.weight > 0 ? metrics.map(({ read, ...metric }) => ({ ...metric, ...(read(body) || noReading) })) : [],
   healthInterpretation: judge(interpretations, body)(body, hasDanger),
-  dailyMotivation: judge(motivations, body)(body),
+  dailyMotivation: judge(motivations, body)(body, hasDanger),
 })

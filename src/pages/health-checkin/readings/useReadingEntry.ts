@@ -19,6 +19,12 @@ const kinds = {
   'blood-lipid': { unit: 'mmol/L', points: 2, hasTime: false, logTag: '[blood-lipid-add]' },
 }
 
+interface Alert {
+  title: string
+  urgent: string[]
+  lines: string[]
+}
+
 interface Reading<List extends keyof typeof kinds> {
   /** What the list, the health record and the server get. */
   values: Omit<ListEntries[List], 'date'> & CheckinValues
@@ -28,7 +34,7 @@ interface Reading<List extends keyof typeof kinds> {
   /** The values for the success page's query. */
   shown: Pick<CheckinSuccessQuery, 'value' | 'period' | 'tc' | 'tg' | 'hdl' | 'ldl'>
   /** Shown in a dialog when the reading is dangerous. */
-  alert?: { title: string; lines: string[] }
+  alert?: Alert
 }
 
 /** An entry page's form and date. `save` stores the reading, warns if it is dangerous and opens the success page. */
@@ -59,7 +65,7 @@ export function useReadingEntry<List extends keyof typeof kinds, Form extends ob
       failed: '保存失败',
       done: () => forgetDraft(form),
       leave: async () => {
-        if (alert && levelType === 'danger') await showAlert(alert.title, alert.lines)
+        if (alert && levelType === 'danger') await showAlert(alert)
         await showSuccess(address)
       },
     })
@@ -75,10 +81,10 @@ export function useReadingEntry<List extends keyof typeof kinds, Form extends ob
   return { form, date, busy, save }
 }
 
-function showAlert(title: string, lines: string[]) {
+function showAlert({ title, urgent, lines }: Alert) {
   // A toast about an earlier attempt to save would cover the emergency advice.
   hideToast()
-  return dialog({ title, text: lines.join('\n'), confirm: '我知道了', cancel: false }).catch((error: unknown) =>
+  return dialog({ title, urgent, text: lines.join('\n'), confirm: '我知道了', cancel: false }).catch((error: unknown) =>
     console.warn('[reading] no dialog', error),
   )
 }
