@@ -16,7 +16,7 @@ it('says when the network goes, and nothing when it comes back', async () => {
   expect(httpAuthHooks.isOnline).toBe(true)
 })
 
-it('sends no check-in in the name of somebody who has signed in elsewhere on the phone', async () => {
+it('sends no check-in after somebody else has signed in from another window', async () => {
   const app = await startApp('/pages/index/index', { person: chenHao })
   await app.see('陈浩')
   const { saveCheckinData } = await import('@/services/checkins/history')

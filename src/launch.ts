@@ -79,7 +79,7 @@ function connectHealthRecord() {
     getOwnerMemberId: () => family.ownerMemberId,
     getUserInfo: () => user.userInfo,
     syncCheckin: async (...upload) => {
-      const { uploadCheckin } = await import('./services/checkins/dayTotals')
+      const { uploadCheckin } = await import('./services/checkins/uploads')
       return isSomebodyElse() ? null : uploadCheckin(...upload)
     },
   })

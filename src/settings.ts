@@ -14,5 +14,5 @@ export const customerServicePhone: string = env.VITE_CUSTOMER_SERVICE_PHONE || '
 /** Message-template ids by scene, as JSON: {"checkin_reminder":"…"}. */
 export const subscribeTemplates: string = env.VITE_SUBSCRIBE_TEMPLATES || '{}'
 
-/** A foreign server may refuse a header that it doesn't know, so it gets the key only when told to. */
+/** A server on another origin may reject an unknown header, so the key is sent there only if this setting is on. */
 export const idempotencyAllowed: boolean = appServerOrigin === ownOrigin || env.VITE_IDEMPOTENCY_KEY === 'on'

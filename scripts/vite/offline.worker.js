@@ -7,7 +7,7 @@ const keyOf = path => `${path}?${files.get(path) ?? ''}`
 /** Fails when the server has already moved on to another version. */
 async function download(path) {
   const response = await fetch(path, { cache: 'no-cache', integrity: files.get(path), priority: 'low' })
-  // Many servers answer with the index page when a file is missing.
+  // Many servers respond with the index page when a file is missing.
   const isIndexPage = path !== '/' && response.headers.get('Content-Type')?.startsWith('text/html')
   if (!response.ok || isIndexPage) throw new Error(`${path} is not on the server (${response.status})`)
   return response

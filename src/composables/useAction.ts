@@ -7,7 +7,7 @@ import { Refusal } from '@/utils/refusal'
 
 /** The steps of an action, in their order. */
 export interface Action<Data = unknown> {
-  /** Asked first. */
+  /** A question that the user must confirm first. */
   confirm?: string | DialogOptions
   /** Covers the page with an indicator while `send` runs. */
   busyText?: string
@@ -16,13 +16,13 @@ export interface Action<Data = unknown> {
    * shown the reason itself. The message of a thrown `Refusal` is shown as it is.
    */
   send: (() => Promise<ReplyEnvelope<Data> | null | boolean>) | (() => Promise<void>)
-  /** Shown when a failure brings no reason of its own. */
+  /** The toast for a failure that has no message of its own. */
   failed?: string
   success?: string
   done?: (data: Data | null | undefined) => unknown
   /** Navigates away. The page no longer looks busy meanwhile, but a second tap still does nothing. */
   leave?: () => unknown
-  /** The usual `leave`: goes back after so many milliseconds. */
+  /** The usual `leave`: goes back after this many milliseconds. */
   backAfter?: number
 }
 

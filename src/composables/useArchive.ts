@@ -4,13 +4,18 @@ import { onShow, useTimers } from '@/kit/page'
 import type { ServerArchive } from '@/services/healthArchive'
 import { useLoad } from './useLoad'
 
-const longestWait = 5000
+interface Options {
+  /** The archive that the device's data already includes. */
+  known?: ServerArchive | null
+  /** After so many milliseconds `state` is failed, although a late archive is still shown. */
+  timeout?: number
+}
 
 /**
- * Calls `read` at each show of the page, and once more when the server has sent a newer archive than the `known` one.
- * `state` is for pages that know nothing without an archive.
+ * Calls `read` at each show of the page, and once more when the server has sent a newer archive.
+ * `state` is for pages that have nothing to show until an archive has loaded.
  */
-export function useArchive(read: () => void, known: ServerArchive | null = null) {
+export function useArchive(read: () => void, { known = null, timeout }: Options = {}) {
   const { state: loadState, data: archive, load } = useLoad(fetchArchive, known)
   const isOverdue = ref(false)
   const { later } = useTimers()
@@ -20,7 +25,8 @@ export function useArchive(read: () => void, known: ServerArchive | null = null)
   async function refresh() {
     read()
     isOverdue.value = false
-    await load().finally(later(longestWait, () => (isOverdue.value = true)))
+    const stopTimer = timeout ? later(timeout, () => (isOverdue.value = true)) : undefined
+    await load().finally(stopTimer)
   }
   onShow(refresh)
 

@@ -9,7 +9,7 @@ interface Deletion {
   icon?: 'success'
 }
 
-/** Deletes after the question "确认删除". `changed` is also called after a failure, because a part may be gone. */
+/** Deletes after the question "确认删除". `changed` is also called after a failure, because some rows may be deleted. */
 export function useDeletion(changed: () => unknown) {
   const { run } = useAction('[delete]')
   return ({ question, confirm = '删除', remove, deleted, icon }: Deletion) =>

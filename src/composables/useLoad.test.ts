@@ -12,19 +12,10 @@ it('lets only the newest request change the data', async () => {
   expect([state.value, data.value]).toEqual(['ready', 'new'])
 })
 
-it('shows what the device has at the start of each load, also when the request then fails', async () => {
-  let stored = 1
-  const { state, data, load } = useLoad(
-    () => Promise.reject(new Error('offline')),
-    () => stored,
-  )
-  expect([state.value, data.value]).toEqual(['loading', 1])
+it('keeps its first value when the request rejects', async () => {
+  const { state, data, load } = useLoad(() => Promise.reject(new Error('offline')), 'stored')
   await load()
-  stored = 2
-  const loading = load()
-  expect([state.value, data.value]).toEqual(['loading', 2])
-  await loading
-  expect([state.value, data.value]).toEqual(['failed', 2])
+  expect([state.value, data.value]).toEqual(['failed', 'stored'])
 })
 
 const before = [{ id: 1 }]

@@ -3,19 +3,17 @@ import { ref, shallowRef } from 'vue'
 export type LoadState = 'loading' | 'ready' | 'failed'
 
 /**
- * Data that can be loaded again and again. Only the newest request changes it. A load fails when `fetch` rejects or
- * returns null or undefined; what was there then stays.
- *
- * `first` is shown until a response arrives. As a function it reads the device, anew at the start of each load.
+ * Data that can be reloaded. Only the newest request changes it. A load fails when `fetch` rejects or
+ * returns null or undefined; the previous data then stays.
+ * `first` is shown until a response arrives, such as an empty list or what the device has.
  */
-export function useLoad<T>(fetch: () => Promise<T | null | undefined>, first: T | (() => T)) {
+export function useLoad<T>(fetch: () => Promise<T | null | undefined>, first: T) {
   const state = ref<LoadState>('loading')
-  const data = shallowRef(first instanceof Function ? first() : first)
+  const data = shallowRef(first)
   let requests = 0
 
   async function load(): Promise<void> {
     const request = ++requests
-    if (request > 1 && first instanceof Function) data.value = first()
     state.value = 'loading'
     const result = await fetch().catch((error: unknown) => console.warn('[load]', error))
     if (request !== requests) return

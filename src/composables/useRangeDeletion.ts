@@ -33,7 +33,7 @@ const choicesFor = (name: string): Choice[] => [
   },
 ]
 
-/** What "管理" under a list of records does. `name` is what the questions call them, such as 血糖. */
+/** The "管理" action below a record list. `name` names the records in its dialogs, such as 血糖. */
 export function useRangeDeletion(list: ListKind, name: string, changed: () => unknown) {
   const choices = choicesFor(name)
   const askAndDelete = useDeletion(changed)

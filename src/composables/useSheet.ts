@@ -7,7 +7,7 @@ interface OpenSheet {
   props?: Fields
 }
 
-/** A sheet over the page whose code is fetched with the first tap that asks for it. */
+/** A sheet over the page. Its code is loaded when it is first opened. */
 export function useSheet() {
   const sheet = shallowRef<OpenSheet>()
 

@@ -21,7 +21,7 @@ export function useSmsCode(purpose: SmsPurpose, phone: Ref<string>) {
   const { later } = useTimers()
   const { busy: sending, run } = useAction()
 
-  // People leave the app to read the message, and a sleeping app counts no seconds: what holds is the end time.
+  // Timers pause while the user reads the SMS in another app, so the countdown is computed from its end time.
   const endsAt = useDraft('next code at', 0)
   let stop = () => {}
 

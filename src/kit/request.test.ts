@@ -9,10 +9,10 @@ const server = createServer(async (call, reply) => {
   reply.setHeader('Access-Control-Allow-Headers', '*')
   reply.setHeader('Access-Control-Allow-Methods', '*')
   if (call.method === 'OPTIONS') reply.end()
-  else await answers[call.url ?? '']?.(call, reply)
+  else await handlers[call.url ?? '']?.(call, reply)
 })
 
-const answers: Record<string, (call: IncomingMessage, reply: ServerResponse) => unknown> = {
+const handlers: Record<string, (call: IncomingMessage, reply: ServerResponse) => unknown> = {
   '/json': (_, reply) => reply.writeHead(500).end('{"code":5}'),
   '/html': (_, reply) => reply.writeHead(404).end('<h1>Not found</h1>'),
   '/empty': (_, reply) => reply.end(),

@@ -1,5 +1,7 @@
 let changes = 0
 
+export const changeCount = () => changes
+
 /** Marks a request that deletes or replaces something on the server. */
 export const trackChange = <T>(request: Promise<T>): Promise<T> => request.finally(() => changes++)
 

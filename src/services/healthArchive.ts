@@ -183,7 +183,7 @@ export interface VitalRows {
 
 export type VitalKind = keyof VitalRows
 
-/** What GET `/health-record/full` answers as `data`. */
+/** The `data` of the response to GET `/health-record/full`. */
 export interface ServerArchive {
   profile?: ArchiveProfile | null
   basicInfo?: ArchiveBasicInfo | null

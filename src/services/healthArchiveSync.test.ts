@@ -118,7 +118,7 @@ const pick = ({ systolic, remark, _serverId }: { systolic?: number; remark?: str
   [systolic, remark, _serverId ?? null] as const
 
 describe('readings that device and server both have', () => {
-  it('keeps an offline reading and its time until the upload lands, and then counts it once', () => {
+  it('keeps an offline reading and its time until the upload arrives, and then counts it once', () => {
     measure('2024-05-03T07:30:00', 131, 84, '起床后')
     measure('2024-05-03T08:10:00', 142, 90, '头晕')
 
@@ -318,7 +318,7 @@ describe('the day stores', () => {
 })
 
 describe('a broken archive', () => {
-  it('harms nothing stored and loses only its broken rows', () => {
+  it('damages nothing stored, and only its malformed rows are skipped', () => {
     const stored = () => ({ ...everything(), health_record_min: { ...getHealthRecord(), _serverArchive: null } })
     hydrateFromArchive(zhouMin)
     const before = stored()

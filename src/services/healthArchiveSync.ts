@@ -20,7 +20,7 @@ import { storage } from '@/utils/storage'
 const cacheKey = 'health_archive_full_v1'
 const freshFor = 30_000
 
-/** The last archive and whose it is: for anyone else there is none. */
+/** The last archive and its owner. It is never returned to anyone else. */
 interface Cache {
   openid: string
   archive: ServerArchive
@@ -46,7 +46,7 @@ export function getCachedHealthArchive(): ServerArchive | null {
 }
 
 /**
- * Brings the server's archive of the signed-in person onto the device and returns it, or the last known one.
+ * Downloads and merges the signed-in person's archive. Returns it, or the cached one.
  * It never fails, and asks the server at most once in half a minute unless forced.
  */
 export async function syncHealthArchive(force = false): Promise<ServerArchive | null> {
@@ -95,7 +95,7 @@ export function hydrateFromArchive(archive: ServerArchive, requestedAt = Date.no
   }
 }
 
-/** What the person has typed into their basic information holds until there is a newer weighing. */
+/** A weight typed into the basic information stays until there is a newer weighing. */
 function withoutOldWeighing({ basicInfo, checkinData }: HealthRecord, archive: ServerArchive): ServerArchive {
   const known = checkinData?.weight
   const { weight, weightMeasureTime } = archive.current ?? {}

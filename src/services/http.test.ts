@@ -10,19 +10,19 @@ vi.mock('@/kit/navigator', () => ({ reLaunch: vi.fn(() => Promise.resolve()) }))
 
 vi.mock('@/kit/request', async original => ({ ...(await original<typeof import('@/kit/request')>()), upload: vi.fn() }))
 
-type Answer = () => Promise<Response>
+type Respond = () => Promise<Response>
 
-const answer =
-  (status: number, body: unknown = { code: 0 }): Answer =>
+const response =
+  (status: number, body: unknown = { code: 0 }): Respond =>
   async () =>
     new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })
-const noAnswer: Answer = () => Promise.reject(new TypeError('Failed to fetch'))
+const noResponse: Respond = () => Promise.reject(new TypeError('Failed to fetch'))
 
 let toasts: string[]
 watch(notice, shown => shown?.kind === 'toast' && toasts.push(shown.text), { flush: 'sync' })
 
-let answers: Answer[]
-const fetched = vi.fn<(url: string, call: RequestInit) => Promise<Response>>(() => (answers.shift() ?? noAnswer)())
+let responses: Respond[]
+const fetched = vi.fn<(url: string, call: RequestInit) => Promise<Response>>(() => (responses.shift() ?? noResponse)())
 
 const headersOf = (call: number) => fetched.mock.calls[call]?.[1].headers as Headers
 
@@ -55,31 +55,31 @@ afterEach(() => {
 })
 
 describe('what a call returns', () => {
-  const busy = answer(429, { code: 429 })
+  const busy = response(429, { code: 429 })
   const failed = ['网络异常，请稍后再试']
   const cases: {
     title: string
-    answers: Answer[]
+    responses: Respond[]
     options?: CallOptions
     offline?: boolean
     result: unknown
     sent: number
     shown?: string[]
   }[] = [
-    { title: 'a success', answers: [answer(200, { code: 0, data: 1 })], result: { code: 0, data: 1 }, sent: 1 },
-    { title: 'a refusal', answers: [answer(500, { code: 7 })], result: { code: 7 }, sent: 1 },
-    { title: 'a page in place of JSON', answers: [answer(500, '<html>')], result: '<html>', sent: 1 },
-    { title: 'the second try', answers: [busy, answer(200)], result: { code: 0 }, sent: 2 },
-    { title: 'the last of three overloaded replies', answers: [busy, busy, busy], result: { code: 429 }, sent: 3 },
-    { title: 'nothing without a network', answers: [], result: null, sent: 3, shown: failed },
-    { title: 'nothing when known to be offline', answers: [], offline: true, result: null, sent: 1, shown: failed },
-    { title: 'nothing, and no toast', answers: [], options: { silent: true }, result: null, sent: 3 },
-    { title: 'one try', answers: [busy, answer(200)], options: { maxRetries: 0 }, result: { code: 429 }, sent: 1 },
-    { title: 'no try', answers: [answer(200)], options: { maxRetries: -1 }, result: null, sent: 0 },
+    { title: 'a success', responses: [response(200, { code: 0, data: 1 })], result: { code: 0, data: 1 }, sent: 1 },
+    { title: 'a refusal', responses: [response(500, { code: 7 })], result: { code: 7 }, sent: 1 },
+    { title: 'a page in place of JSON', responses: [response(500, '<html>')], result: '<html>', sent: 1 },
+    { title: 'the second try', responses: [busy, response(200)], result: { code: 0 }, sent: 2 },
+    { title: 'the last of three overloaded replies', responses: [busy, busy, busy], result: { code: 429 }, sent: 3 },
+    { title: 'nothing without a network', responses: [], result: null, sent: 3, shown: failed },
+    { title: 'nothing when known to be offline', responses: [], offline: true, result: null, sent: 1, shown: failed },
+    { title: 'nothing, and no toast', responses: [], options: { silent: true }, result: null, sent: 3 },
+    { title: 'one try', responses: [busy, response(200)], options: { maxRetries: 0 }, result: { code: 429 }, sent: 1 },
+    { title: 'no try', responses: [response(200)], options: { maxRetries: -1 }, result: null, sent: 0 },
   ]
 
-  it.each(cases)('$title', async ({ answers: given, options, offline, result, sent, shown = [] }) => {
-    answers = [...given]
+  it.each(cases)('$title', async ({ responses: given, options, offline, result, sent, shown = [] }) => {
+    responses = [...given]
     httpAuthHooks.isOnline = !offline
     expect(await ended(apiClient.get('/health/alerts', options))).toEqual(result)
     expect(fetched).toHaveBeenCalledTimes(sent)
@@ -88,7 +88,7 @@ describe('what a call returns', () => {
 })
 
 it('waits 2 s and then 4 s, and writes no phone number to the log', async () => {
-  answers = [answer(503), answer(502), answer(200)]
+  responses = [response(503), response(502), response(200)]
   const call = apiClient.get('/user/sms:13800138000')
   await vi.advanceTimersByTimeAsync(5999)
   expect(fetched).toHaveBeenCalledTimes(2)
@@ -111,7 +111,7 @@ it.each([
   ['/checkin/water/add?next=/auth', false],
 ])('without a token, %s is sent: %s', async (path, sent) => {
   storage.remove('token')
-  answers = [answer(200)]
+  responses = [response(200)]
   expect(await ended(apiClient.get(path))).toEqual(sent ? { code: 0 } : null)
   expect(fetched).toHaveBeenCalledTimes(sent ? 1 : 0)
   if (sent) expect(headersOf(0).has('Authorization')).toBe(false)
@@ -120,7 +120,7 @@ it.each([
 it('sends one key with a POST and its repeats, the caller’s own where there is one, and another with the next', async () => {
   const keys = async (options?: CallOptions) => {
     fetched.mockClear()
-    answers = [noAnswer, answer(429), answer(200)]
+    responses = [noResponse, response(429), response(200)]
     await ended(apiClient.post('/checkin/water/add', { total_ml: 250 }, options))
     return fetched.mock.calls.map((_, call) => headersOf(call).get('Idempotency-Key'))
   }
@@ -133,10 +133,10 @@ it('sends one key with a POST and its repeats, the caller’s own where there is
 
 describe('a refused token', () => {
   it.each([
-    ['status', answer(401, '<html>')],
-    ['code', answer(200, { code: 401 })],
+    ['status', response(401, '<html>')],
+    ['code', response(200, { code: 401 })],
   ])('reported by its %s is renewed, and the call repeated once', async (_, refusal) => {
-    answers = [refusal, answer(401, { code: 401, message: 'still' })]
+    responses = [refusal, response(401, { code: 401, message: 'still' })]
     httpAuthHooks.relogin = vi.fn(async () => 'new')
     expect(await ended(apiClient.get('/family/1'))).toEqual({ code: 401, message: 'still' })
     expect(headersOf(0).get('Authorization')).toBe('Bearer old')
@@ -146,7 +146,7 @@ describe('a refused token', () => {
   })
 
   it('signs the person out when it can’t be renewed', async () => {
-    answers = [answer(401)]
+    responses = [response(401)]
     httpAuthHooks.relogin = async () => null
     httpAuthHooks.clearAuth = vi.fn()
     expect(await ended(apiClient.get('/family/1'))).toBeNull()
@@ -156,7 +156,7 @@ describe('a refused token', () => {
   })
 
   it('starts no second renewal from within the renewal', async () => {
-    answers = [answer(401)]
+    responses = [response(401)]
     httpAuthHooks.relogin = vi.fn(async () => 'new')
     expect(await ended(apiClient.post('/auth', {}))).toEqual({ code: 401 })
     expect(httpAuthHooks.relogin).not.toHaveBeenCalled()
@@ -167,19 +167,19 @@ describe('a refused token', () => {
 describe('when somebody else signs in meanwhile', () => {
   const change = () => signIn('sms:13900139000', 'theirs')
   const changeAnd =
-    (reply: Answer): Answer =>
+    (reply: Respond): Respond =>
     () => {
       change()
       return reply()
     }
 
   it.each([
-    ['a reply is for nobody', [changeAnd(answer(200, { code: 0, data: 'mine' }))]],
-    ['an overloaded reply is not followed by another try', [changeAnd(answer(429))]],
-    ['a lost call is not sent again', [changeAnd(noAnswer)]],
-    ['a refused token signs nobody out', [changeAnd(answer(401))]],
+    ['the reply is discarded', [changeAnd(response(200, { code: 0, data: 'mine' }))]],
+    ['an overloaded reply is not followed by another try', [changeAnd(response(429))]],
+    ['a lost call is not sent again', [changeAnd(noResponse)]],
+    ['a refused token signs nobody out', [changeAnd(response(401))]],
   ])('%s', async (_, given) => {
-    answers = given
+    responses = given
     httpAuthHooks.relogin = vi.fn(async () => null)
     expect(await ended(apiClient.post('/checkin/water/add', {}))).toBeNull()
     expect(fetched).toHaveBeenCalledTimes(1)
@@ -188,7 +188,7 @@ describe('when somebody else signs in meanwhile', () => {
   })
 
   it.each([['new'], [null]])('during the renewal (%s), nothing is repeated and nobody signed out', async token => {
-    answers = [answer(401)]
+    responses = [response(401)]
     httpAuthHooks.relogin = async () => {
       change()
       return token
@@ -200,7 +200,7 @@ describe('when somebody else signs in meanwhile', () => {
   })
 
   it('during the wait, the call is not sent in their name', async () => {
-    answers = [answer(429)]
+    responses = [response(429)]
     const call = apiClient.get('/family/1')
     await vi.advanceTimersByTimeAsync(1000)
     change()
@@ -214,7 +214,7 @@ it.each([
   [{ code: 5, data: { url: '/images/1.jpg' } }, ''],
   [{ code: 0, data: null }, ''],
   ['<html>', ''],
-])('an uploaded picture answered with %j has the address "%s"', async (data, address) => {
+])('an uploaded picture with the response %j has the address "%s"', async (data, address) => {
   vi.mocked(upload).mockResolvedValue({ status: 200, data })
   expect(await uploadImage('blob:1')).toBe(address)
   expect(vi.mocked(upload).mock.lastCall?.[0].headers).toEqual({ Authorization: 'Bearer old' })

@@ -87,6 +87,38 @@ it('shows another device’s readings once the archive has loaded', async () => 
   await app.see('历史记录')
 })
 
+it('shows another device’s later reading of the same day as the latest, before and after the sync', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await app.pass(1000)
+  await recordPressure(115, '2026-03-12 07:20:00')
+  await vi.waitFor(() => expect(rowsOf(app)).toHaveLength(1))
+  const time = { measure_time: '2026-03-12 00:00:00', created_at: '2026-03-12 09:00:00' }
+  rowsOf(app).unshift({ id: 99, systolic: 210, diastolic: 125, ...time })
+  const isLatest = () => document.querySelector('.m-figure .m-num')?.textContent === '210/125'
+  await app.tap('睡眠')
+  await app.tap('血压')
+  await app.until(isLatest, 'It is not the latest before the sync')
+  await app.restart(page)
+  await app.pass(1000)
+  await app.until(isLatest, 'It is not the latest after the sync')
+})
+
+it('keeps showing a reading that only the server has when the network is gone', async () => {
+  const app = await startApp(page, { person: newcomer, clock })
+  await app.see('暂无血压记录')
+  await app.pass(1000)
+  app.person.vitals.bloodPressure = [{ id: 9, systolic: 185, diastolic: 115, measure_time: '2026-03-12 00:00:00' }]
+  await app.tap('睡眠')
+  await app.tap('血压')
+  await app.see('185/115')
+  app.fail('/', 'error')
+  await app.tap('添加数值')
+  await app.see('保存并分析')
+  await app.tap('返回')
+  await app.pass(1000)
+  await app.see('185/115')
+})
+
 it('marks the days of the chosen tab in the month', async () => {
   const app = await startApp(`${page}?tab=blood-lipid`, { person: zhouMin, clock })
   await app.see('最新血脂')

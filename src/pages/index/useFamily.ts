@@ -1,9 +1,9 @@
-import { shallowRef } from 'vue'
+import { useLoad } from '@/composables/useLoad'
 import { onShow } from '@/kit/page'
 import { objectsOf } from '@/lib/json'
 import type { FamilyData, FamilyMember } from '@/services/family'
 import { replyData } from '@/services/http'
-import { periodPredict, type PeriodPrediction } from '@/services/period'
+import { periodPredict } from '@/services/period'
 import { useFamilyStore } from '@/stores/family'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 import { storage } from '@/utils/storage'
@@ -14,20 +14,15 @@ function lastKnownMembers(): FamilyMember[] {
   return objectsOf(storage.getJSON<FamilyData>('defaultFamily')?.members)
 }
 
+async function fetchPrediction() {
+  const openid = currentOpenid()
+  return isGuestOpenid(openid) ? undefined : replyData(await periodPredict(openid))
+}
+
 /** Loads the family and the period prediction at each show. After a failure the previous values stay. */
 export function useFamily() {
-  const familyMembers = shallowRef(lastKnownMembers())
-  const prediction = shallowRef<PeriodPrediction>()
-
-  async function loadFamily() {
-    familyMembers.value = (await useFamilyStore().load()) ?? familyMembers.value
-  }
-
-  async function loadPeriod() {
-    const openid = currentOpenid()
-    if (isGuestOpenid(openid)) return
-    prediction.value = replyData(await periodPredict(openid)) ?? prediction.value
-  }
+  const { data: familyMembers, load: loadFamily } = useLoad(() => useFamilyStore().load(), lastKnownMembers())
+  const { data: prediction, load: loadPeriod } = useLoad(fetchPrediction, undefined)
 
   function load() {
     void loadFamily()

@@ -14,7 +14,7 @@ export type Home = ReturnType<typeof readHome>
 /** The person's own data, read again at each show. */
 export function useHome() {
   const home = shallowRef<Home>()
-  const { state, refresh } = useArchive(() => (home.value = readHome()))
+  const { state, refresh } = useArchive(() => (home.value = readHome()), { timeout: 5000 })
   return { home, state, refresh }
 }
 

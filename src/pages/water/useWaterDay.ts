@@ -34,7 +34,7 @@ export function useWaterDay() {
     }
   }
 
-  /** Stores all that was drunk on a day. Resolves to whether the device holds it. */
+  /** Stores all that was drunk on a day. Resolves to whether the device has saved it. */
   async function saveWaterData(date: string, records: Drink[]): Promise<boolean> {
     const day = { date, records, ...totalsOf(records) }
     const isSaved = await recordWater(day)
@@ -57,7 +57,7 @@ export function useWaterDay() {
 }
 
 function report({ date, totalMl, totalCups }: WaterDay) {
-  // After midnight a drink of the evening can still be deleted; that is no task of the new day.
+  // Yesterday's drink can still be deleted after midnight; that must not count for today's task.
   if (date !== todayText()) return
   useCheckinStore().setToday('water', { value: totalMl, totalMl, totalCups, date })
   const { openid } = useUserStore()

@@ -174,7 +174,7 @@ it('records nothing when the storage is full, and keeps what was typed', async (
 
 it('takes whole millilitres up to 2000', async () => {
   const app = await startApp(page, { person: newcomer, clock })
-  for (const [text, answer] of [
+  for (const [text, message] of [
     ['', '请输入正确的水量'],
     ['0', '请输入正确的水量'],
     ['-5', '请输入正确的水量'],
@@ -187,7 +187,7 @@ it('takes whole millilitres up to 2000', async () => {
   ] as const) {
     await app.type('自定义水量', text)
     await app.tap('添加')
-    await app.see(answer)
+    await app.see(message)
     await app.pass(2000)
   }
   await app.see('2162 ml')

@@ -27,13 +27,13 @@ vi.mock('@/services/healthArchiveSync', () => ({ syncHealthArchive: vi.fn(async 
 const fang = 'sms:13800138000'
 const ming = 'sms:13900139000'
 
-/** What the server answers as `data`, by method and path; anything else it refuses. */
+/** The `data` of the server's responses, by method and path. Any other request gets code 404. */
 let server: Record<string, unknown>
 let sent: string[]
 /** Runs when a call of that path has reached the server. */
 let onCall: Record<string, () => void>
 
-async function answer(url: string, { method, body }: RequestInit) {
+async function respond(url: string, { method, body }: RequestInit) {
   const call = `${method} ${url.slice(`${appServerOrigin}/api`.length)}`
   sent.push(body ? `${call} ${body}` : call)
   onCall[call]?.()
@@ -51,7 +51,7 @@ beforeEach(() => {
   itemKeys().forEach(removeItem)
   setActivePinia(createPinia())
   setHealthRecordContext({ getOpenid: () => useUserStore().openid })
-  vi.stubGlobal('fetch', answer)
+  vi.stubGlobal('fetch', respond)
   vi.mocked(syncHealthArchive).mockClear()
   server = {}
   sent = []
@@ -103,7 +103,7 @@ describe('a sign-in', () => {
     [{ user: {}, tokens: null }, false],
     [{ user: {}, tokens: {} }, false],
     [{ user: {}, tokens: { accessToken: 'access' } }, true],
-  ])('answered with %j is usable: %s', (data, usable) => {
+  ])('with the response %j is usable: %s', (data, usable) => {
     expect(isUsableSignIn(data as SignInData)).toBe(usable)
   })
 
@@ -304,7 +304,7 @@ describe('binding a phone number', () => {
     [{ code: 3, msg: '验证码已过期' }, '验证码已过期'],
     [{ code: 0 }, '绑定失败，请重试'],
     [{ code: 0, data: { user: { id: 1 } } as SignInData }, '绑定返回数据异常，请重试'],
-  ])('answered with %j says "%s" and stores nothing', (reply, message) => {
+  ])('with the response %j shows "%s" and stores nothing', (reply, message) => {
     expect(() => applyPhoneBindResult(reply)).toThrow(message)
     expect(itemKeys()).toEqual([])
   })

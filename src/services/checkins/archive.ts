@@ -30,7 +30,7 @@ export function entriesOfArchive(archive: ServerArchive, list: ListKind): Checki
   return entriesOfRows(list, rows).filter(({ date }) => date) as CheckinEntry[]
 }
 
-/** A merge only adds, so this has to run before it. */
+/** Call this before `mergeArchive`, which doesn't notice rows that were deleted on the server. */
 export async function removeMissingFromArchive(archive: ServerArchive): Promise<void> {
   const record = getHealthRecord()
   await Promise.all(
@@ -38,13 +38,13 @@ export async function removeMissingFromArchive(archive: ServerArchive): Promise<
   )
 }
 
-/** Of these kinds the server's entries of a day replace the local ones, unless those have changed since the request. */
+/** For these kinds the server's entries of a day replace the local ones, unless those changed after the request. */
 const replacedByDay = new Set<ListKind>(['sleep', 'water'])
 
 /** The latest entry of these kinds is the archive's current value, not the newest of the history. */
 export const listsWithCurrentValue = ['blood-pressure', 'blood-sugar', 'blood-lipid', 'weight'] as const
 
-/** Brings the archive's check-ins into the lists, into today's water and steps, and into `record`, which the caller saves. */
+/** Merges the archive's check-ins into the lists, today's water and steps, and `record`. The caller saves `record`. */
 export function mergeArchive(record: HealthRecord, archive: ServerArchive, requestedAt: number, height = 0): void {
   const histories = (record.checkinHistory ??= {})
   for (const { kind, list } of checkinKinds) {

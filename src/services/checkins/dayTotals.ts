@@ -5,19 +5,19 @@ import { isObject, textOf, type Fields } from '@/lib/json'
 import { numberOf, toNumberOrNull } from '@/lib/numbers'
 import { isAnswer, replyList, type Reply } from '@/services/http'
 import { _getOpenid } from '@/utils/healthRecord/context'
-import { addServerCheckin, getCheckinList } from './api'
+import { getCheckinList } from './api'
 import { readDay, wholeCups, writeDay } from './device'
 import { dayOf } from './times'
 import type { WaterDay } from './types'
 
-// Of water and steps the server stores one total a day: the last that it received, from whichever device.
+// For water and steps the server stores one total a day: the last one that it received from any device.
 
 /** Whether a value is the whole day's, not an amount to add. */
 export const isDayTotal = (values: CheckinValues) => values.replace === true || values.totalMl !== undefined
 
 const withTotal = (day: WaterDay, totalMl: number): WaterDay => ({ ...day, totalMl, totalCups: wholeCups(totalMl) })
 
-/** Brings an amount or a new total into the stored day, and returns the values as that day's total. */
+/** Applies an amount or a new total to the stored day, and returns the values as that day's total. */
 export function addToWaterDay(values: CheckinValues): CheckinValues {
   const date = values.date || todayText()
   const day = readDay('water', date) ?? { date, records: [], totalMl: 0, totalCups: 0 }
@@ -51,7 +51,7 @@ function mergeWater(day: WaterDay, { known, sent }: LastSync, serverMl: number):
   return withTotal(day, Math.max(0, day.totalMl + serverMl - (hasArrived ? sent : known)))
 }
 
-/** Takes a day from the archive. Local drinks stay; without an earlier sync the larger total counts. */
+/** Merges a day of the archive. Local drinks stay; without an earlier sync the larger total wins. */
 export function takeServerWater(server: WaterDay): void {
   const { date, totalMl } = server
   const own = readDay('water', date)
@@ -60,16 +60,10 @@ export function takeServerWater(server: WaterDay): void {
   writeLastSync(date, totalMl)
 }
 
-/** Uploads one check-in. A day's total first takes in what other devices have sent; until that is known, it waits. */
-export function uploadCheckin(path: string, body: object, options: { idempotencyKey: string }): Reply<unknown> {
-  const post = (sent: object) => addServerCheckin(path, sent, options)
-  if ('total_ml' in body) return uploadWater(body, post)
-  return 'steps' in body ? uploadSteps(body, post) : post(body)
-}
-
 type Post = (body: Fields) => Reply<unknown>
 
-async function uploadWater(body: Fields, post: Post): Reply<unknown> {
+/** First takes in what other devices have sent. Until that is known the upload waits: it returns null. */
+export async function uploadWater(body: Fields, post: Post): Reply<unknown> {
   const rows = replyList(await getCheckinList('water'))
   if (!rows) return null
   const date = textOf(body.record_date)
@@ -89,7 +83,7 @@ async function uploadWater(body: Fields, post: Post): Reply<unknown> {
 }
 
 /** The larger count of a day stays. */
-async function uploadSteps(body: Fields, post: Post): Reply<unknown> {
+export async function uploadSteps(body: Fields, post: Post): Reply<unknown> {
   const rows = replyList(await getCheckinList('exercise', 1, 50))
   if (!rows) return null
   const ofDay = rows.filter(row => textOf(row.exercise_date).startsWith(textOf(body.exercise_date)))

@@ -23,12 +23,10 @@ async function startWithReading(uploadReply?: object) {
 
   return {
     app,
-    recordElsewhere: (pulse: number) =>
-      addCheckin(app.backEnd.store, app.person, 'blood-pressure', {
-        ...reading,
-        heart_rate: pulse,
-        measure_time: date,
-      }),
+    recordElsewhere(pulse: number, clock = '08:00') {
+      const row = { ...reading, heart_rate: pulse, measure_time: date }
+      addCheckin(app.backEnd.store, app.person, 'blood-pressure', row, new Date(`${date} ${clock}`))
+    },
     /** The pulses in the list after a sync, with which the health record must agree. */
     async sync() {
       await syncHealthArchive(true)
@@ -51,13 +49,23 @@ it.each([
 })
 
 it.each([
-  [90, [60, 90]],
-  [60, [60]],
-])('an unsent reading outlasts the deletion of another device’s with pulse %i', async (pulse, both) => {
+  [90, '08:00', [60, 90]],
+  [60, '06:00', [60, 60]],
+  [60, '08:00', [60]],
+])('an unsent reading survives the deletion of another device’s with pulse %i from %s', async (pulse, clock, both) => {
   const { app, recordElsewhere, sync } = await startWithReading({ code: 500 })
-  recordElsewhere(pulse)
+  recordElsewhere(pulse, clock)
   expect(await sync()).toEqual(both)
   app.person.vitals.bloodPressure = []
   expect(await sync()).toEqual([60])
   expect(await app.stored(`pending_uploads_${app.person.openid}`)).toHaveLength(1)
+})
+
+it('removes nothing when another window has signed in somebody else, whose rows these are', async () => {
+  const { app } = await startWithReading()
+  const { readCheckins, syncCheckins } = await import('.')
+  app.person.vitals.bloodPressure = []
+  await app.store('_sec_openid', 'somebody else')
+  await syncCheckins('blood-pressure')
+  expect(readCheckins('blood-pressure')).toHaveLength(1)
 })

@@ -17,7 +17,7 @@ export const listsWithRemoteDeletion: readonly ListKind[] = ['blood-pressure', '
 /** Entries older than the newest rows that were found in the server's full list during this run. */
 const confirmed = new Set<string>()
 
-/** Only what the server has certainly had can have been deleted there. Any other entry may be the only copy. */
+/** The entries that are known to have reached the server. Any other entry may be the only copy and must stay. */
 function onceOnServer(entries: ListEntry[]): ListEntry[] {
   const { accepted, pending } = readUploadState()
   return entries.filter(

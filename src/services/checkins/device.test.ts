@@ -15,7 +15,7 @@ it('keeps each person’s lists and days under their own keys', () => {
   expect(readDay('water', '2024-05-01')?.totalMl).toBe(250)
 })
 
-it('reads past broken values', () => {
+it('skips malformed values', () => {
   setHealthRecordContext({})
   writeItem('health_checkin_guest_diet', [null, 'rice', { date: '2024-05-01' }])
   writeItem('water_guest_2024-05-01', { records: '[]', totalMl: '500' })

@@ -16,7 +16,7 @@ export function writeList<List extends ListKind>(list: List, entries: ListEntrie
   writeItem(listKey(list), entries)
 }
 
-/** Colours 1 to 6 of the stool page in the numbers of the check-in hub, which the health record and the server share. */
+/** Maps the stool page's colours 1 to 6 to the numbers that the hub, the health record and the server use. */
 export const hubPoopColorId = (pageColorId: number | undefined) => [3, 4, 6, 7, 8, 1][Number(pageColorId) - 1]
 
 /** The assistant stores entries without an id, and the stool page stores colour numbers of its own. */
@@ -33,7 +33,7 @@ function repairEntry<Entry extends ListEntries[ListKind]>(entry: Entry): Entry {
 
 export const cupMl = 250
 
-/** As many cups as it takes to hold so many millilitres. */
+/** The number of cups that an amount in millilitres needs. */
 export const wholeCups = (ml: number) => Math.ceil(ml / cupMl)
 
 interface Days {

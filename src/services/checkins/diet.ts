@@ -28,7 +28,7 @@ function foodsOf(row: DietRow): FoodItem[] {
     .filter(({ name }) => name)
 }
 
-/** The last row of each meal. A photo of a meal has no foods and hides none that were entered. */
+/** The last row of each meal. A photo's row has no foods, so it never replaces a row that has some. */
 function countedMeals(rows: DietRow[]): DietRow[] {
   const entered = rows.filter(row => caloriesOf(row) > 0 || foodsOf(row).length)
   const last = [...newestOfEach(rows, mealOf), ...newestOfEach(entered, mealOf)]
@@ -59,7 +59,7 @@ export function dietDays(rows: DietRow[]): CheckinEntry[] {
   return [...byDay].map(([day, ofDay]) => dietDay(day, ofDay)).sort(newestDayFirst)
 }
 
-/** One entry a day holds the meals of device and server. Other local meals stay until the server's day counts them. */
+/** Joins local and server meals into one entry a day. A separate local meal stays until the server includes it. */
 export function mergeDietDays(local: CheckinEntry[], server: CheckinEntry[]): CheckinEntry[] {
   const days = new Map(server.map(day => [day.date, day]))
   const single: CheckinEntry[] = []
@@ -72,21 +72,21 @@ export function mergeDietDays(local: CheckinEntry[], server: CheckinEntry[]): Ch
   return [...[...days.values()].filter(day => !isShownByPhotos(day, single)), ...single].sort(newestDayFirst)
 }
 
-/** Of a photographed meal the server knows only that there was one. */
+/** The server stores a photographed meal without its photo, foods or calories. */
 function isShownByPhotos({ date, meals, totalCalorie }: CheckinEntry, entries: CheckinEntry[]): boolean {
   if (numberOf(totalCalorie) || !isObject(meals)) return false
   const photos = entries.filter(entry => entry.photo && entry.date === date)
   return photos.length > 0 && Object.keys(meals).every(meal => photos.some(photo => photo.meal === meal))
 }
 
-/** Nobody edits a day in the history, so the server's newer copy takes its place. */
+/** Nobody edits a day in the history, so the server's newer copy replaces it. */
 export function mergeDietHistory(local: CheckinEntry[], server: CheckinEntry[]): CheckinEntry[] {
   const days = new Set(server.map(({ date }) => date))
   const kept = local.filter(({ meals, date }) => !meals || !days.has(date))
   return mergeDietDays(kept, server)
 }
 
-/** A day counts meals without a type only when it has no other. A photo in the list is no such meal. */
+/** Whether the server's day includes this meal. One without a type is included only if the day has no typed meal. */
 function isCounted({ mealType, photo }: CheckinEntry, day: CheckinEntry): boolean {
   const meals = Object.keys(day.meals ?? {})
   return mealType ? meals.includes(textOf(mealType)) : !photo && !meals.length
@@ -111,7 +111,7 @@ function joinDay(local: CheckinEntry, server: CheckinEntry): CheckinEntry {
   }
 }
 
-/** The rows behind an entry of the list. A day from the server has all rows of its date, except those of photos. */
+/** The server rows of a list entry. A day from the server has all rows of its date, except those of photos. */
 export function rowsOfMeals<Row extends ListEntry & { mealType?: string }>(
   entry: DietEntry,
   list: DietEntry[],

@@ -40,7 +40,7 @@ describe('a day of water', () => {
     expect(getCheckinHistory('water')).toMatchObject([{ value: 250 }])
   })
 
-  it('begins anew on the next day, by the device’s clock', () => {
+  it('starts again on the next day, by the device’s clock', () => {
     vi.setSystemTime(new Date('2024-05-01T23:59:00'))
     saveCheckinData('walk', { value: 5000 })
     vi.setSystemTime(new Date('2024-05-02T00:01:00'))
@@ -63,7 +63,7 @@ describe('the history', () => {
     ])
   })
 
-  it('lets go of what was saved more than 90 days ago, whatever its date', () => {
+  it('removes what was saved more than 90 days ago, whatever its date', () => {
     saveCheckinData('sleep', { hours: 6 })
     later(1)
     saveCheckinData('sleep', { hours: 7, date: '2020-01-01' })
@@ -132,7 +132,7 @@ describe('weighings', () => {
     saveCheckinData('weight', { id: 3, weight: '68', height: 172, bmi: '23.0', date: '2024-05-01' })
   })
 
-  it('bring the basic information along', () => {
+  it('update the basic information', () => {
     expect(getBasicInfo()).toEqual({ weight: 68, height: 172, bmi: '23.0' })
   })
 

@@ -56,7 +56,7 @@ function addUp(entry: CheckinEntry, data: CheckinValues): CheckinEntry {
   return merged
 }
 
-/** Entries from the server have no time of saving: they go by their day. */
+/** Entries from the server have no save time, so their day is used. */
 const savedAt = ({ updateTime }: CheckinEntry) => (typeof updateTime === 'number' ? updateTime : 0)
 
 function isRecent(entry: CheckinEntry): boolean {
@@ -90,7 +90,7 @@ function takeWeighing(basic: BasicInfo, data: CheckinValues) {
   refreshBmi(basic)
 }
 
-/** Removes one entry; "__all__" empties the kind. Where no entry has the id, all of that date go. */
+/** Removes one entry; "__all__" empties the kind. If no entry has the id, all entries of that date are removed. */
 export function deleteCheckinRecord(kind: CheckinKind, id: number | string, date?: string): boolean {
   try {
     const record = getHealthRecord()
@@ -148,7 +148,7 @@ function removeEntries(record: HealthRecord, kind: CheckinKind, gone: CheckinEnt
   setHistory(record, kind, left)
   const [latest] = left
   if (kind === 'weight' && record.basicInfo) {
-    // A weight that the person has typed into their basic information stays, whichever weighing goes.
+    // A weight that the person has typed into their basic information stays when a weighing is removed.
     if (history[0] && !isSameValue(history[0].weight, record.basicInfo.weight)) return undefined
     record.basicInfo.weight = latest?.weight ?? undefined
     record.basicInfo.bmi = latest?.bmi ?? undefined

@@ -68,7 +68,7 @@ const uploadedFields: Record<CheckinKind, Readonly<Record<string, string>>> = {
   bloodUric: {},
 }
 
-/** These have one entry a day, to which further amounts add up. */
+/** These kinds have one entry a day; further amounts are added to it. */
 export const dailyKinds: ReadonlySet<CheckinKind> = new Set(['water', 'walk'])
 
 export interface CheckinKindInfo {

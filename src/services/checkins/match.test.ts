@@ -21,6 +21,15 @@ it.each<[string, ListKind, Entry, Entry, boolean]>([
   ['no value in common', 'blood-pressure', {}, pressure, false],
   ['another period', 'blood-sugar', { value: 6, period: '空腹' }, { value: 6, period: '餐后' }, false],
   ['a value that the server has rounded', 'blood-sugar', { value: 5.65 }, { value: 5.7 }, true],
+  ['lipids that are a little lower', 'blood-lipid', { totalCholesterol: 5.22 }, { totalCholesterol: 5.18 }, false],
+  ['a scale’s weighing nearby', 'weight', { weight: 70.54 }, { weight: 70.5, _scaleId: 1 }, false],
+  [
+    'a time of its own',
+    'blood-pressure',
+    pressure,
+    { ...pressure, createTime: at('20:00'), uploadTime: at('20:00') },
+    false,
+  ],
   ['the next decimal', 'blood-sugar', { value: 5.6 }, { value: 5.7 }, false],
   [
     'other lipids beside the total',

@@ -1,13 +1,14 @@
 import { parseDate } from '@/lib/dates'
 import { groupBy } from '@/lib/groupBy'
 import { isFilled, textOf, type Fields } from '@/lib/json'
-import { toNumberOrNull } from '@/lib/numbers'
+import { oneDecimal, toNumberOrNull } from '@/lib/numbers'
 import { kindOfList, type ListKind } from './kinds'
 import { clockOf, extractRecordTime, newestFirst } from './times'
 import type { ListEntry } from './types'
+import { readUploadState } from './uploads'
 
 /**
- * The one answer to "is this the same check-in?". Two entries are the same when they carry the same server id, or else
+ * The only rule for matching check-ins. Two entries are the same when they carry the same server id, or else
  * when day, measured values and time of day agree. Each of `others` is used once.
  */
 export function matchCheckins<One extends ListEntry, Other extends ListEntry>(
@@ -24,8 +25,11 @@ export function matchCheckins<One extends ListEntry, Other extends ListEntry>(
 
   // Oldest first: of several equal readings, the newest is the one that may not be uploaded yet.
   const byDay = groupBy([...unmatched].reverse(), ({ date }) => date)
+  const { pending } = readUploadState()
   for (const checkin of newestFirst(checkins.filter(one => !matches.has(one))).reverse()) {
-    const alike = byDay.get(checkin.date)?.filter(other => unmatched.has(other) && isAlike(list, checkin, other)) ?? []
+    const isPending = pending.has(String(checkin.id))
+    const ofDay = byDay.get(checkin.date)?.filter(other => unmatched.has(other)) ?? []
+    const alike = ofDay.filter(other => isAlike(list, checkin, other) && !(isPending && isOlderRow(other, checkin)))
     const distance = (other: Other) => Math.abs(savedAt(checkin) - savedAt(other))
     match(checkin, alike.sort((one, other) => distance(one) - distance(other))[0])
   }
@@ -40,12 +44,16 @@ export function mergeCheckinRows<Entry extends ListEntry>(
   join: (row: Entry, entry?: Entry) => Entry,
 ): Entry[] {
   const matches = matchCheckins(list, local, rows)
-  // Where a row was corrected on the server, its values replace the local ones.
-  const current = [...matches].filter(([entry, row]) => entry.date === row.date && hasSameValues(list, entry, row))
-  const entryOf = new Map(current.map(([entry, row]) => [row, entry]))
+  const matchedRows = new Set(matches.values())
   const findRow = indexByServerId(rows)
-  const localOnly = local.filter(entry => !matches.has(entry) && !findRow(entry))
-  return newestFirst([...rows.map(row => join(row, entryOf.get(row))), ...localOnly])
+  const known = local.flatMap(entry => {
+    const row = matches.get(entry)
+    // An entry that has a row's id but didn't get the row is a second copy of it.
+    if (!row) return findRow(entry) ? [] : entry
+    // Where a row was corrected on the server, it replaces the local entry.
+    return entry.date === row.date && hasSameValues(list, entry, row) ? join(row, entry) : join(row)
+  })
+  return newestFirst([...rows.filter(row => !matchedRows.has(row)).map(row => join(row)), ...known])
 }
 
 const idFields = ['_serverId', '_scaleId'] as const
@@ -61,13 +69,13 @@ function indexByServerId<Entry extends ListEntry>(entries: readonly Entry[]) {
 
 function isAlike(list: ListKind, one: ListEntry, other: ListEntry): boolean {
   const areTwoRows = idFields.some(field => isFilled(one[field]) && isFilled(other[field]))
-  return !areTwoRows && hasSameValues(list, one, other) && isSameTime(one, other)
+  return !areTwoRows && hasSameValues(list, one, other) && isSameTime(list, one, other)
 }
 
 /** Uploaded, but not measured. The BMI is computed, and rounded differently here and there. */
 const notCompared = new Set(['date', 'time', 'remark', 'foods', 'mealCount', 'bmi'])
 
-/** Where the assistant and the stool page put a value. */
+/** The field names that the assistant and the stool page use instead. */
 const otherNames = new Map(Object.entries({ weight: 'value', hours: 'value', shapeId: 'typeId' }))
 
 const valueOf = (entry: ListEntry, field: string) => {
@@ -81,25 +89,25 @@ function hasSameValues(list: ListKind, one: ListEntry, other: ListEntry): boolea
     .filter(field => !notCompared.has(field))
     .map(field => [valueOf(one, field), valueOf(other, field)])
     .filter(values => values.every(isFilled))
-  return shared.length > 0 && shared.every(([mine, theirs]) => isEqual(mine, theirs))
+  return shared.length > 0 && shared.every(([mine, theirs]) => isEqual(mine, theirs, !other._scaleId))
 }
 
-/** The server may round a number to one decimal. */
-function isEqual(one: unknown, other: unknown): boolean {
-  const [mine, theirs] = [toNumberOrNull(one), toNumberOrNull(other)]
-  return mine === null || theirs === null ? textOf(one) === textOf(other) : Math.abs(mine - theirs) < 0.051
+/** A scale's weights differ by 0.01 at times, and the server may round a check-in's value to one decimal. */
+function isEqual(own: unknown, other: unknown, mayBeRounded: boolean): boolean {
+  const [mine, theirs] = [toNumberOrNull(own), toNumberOrNull(other)]
+  if (mine === null || theirs === null) return textOf(own) === textOf(other)
+  return Math.abs(mine - theirs) < 0.011 || (mayBeRounded && oneDecimal(mine) === theirs)
 }
 
-/** Within five minutes. An unknown time agrees with any. */
-function isSameTime(one: ListEntry, other: ListEntry): boolean {
-  const [mine, theirs] = [one, other].map(measuredAt)
-  return !mine || !theirs || Math.abs(mine - theirs) <= 5 * 60_000
-}
+const fiveMinutes = 5 * 60_000
 
-/** The only time on a workout's row is that of its upload, which may be hours after the workout. */
-function measuredAt(entry: ListEntry): number | undefined {
-  const clock = entry.uploadTime === extractRecordTime(entry) ? '' : clockOf(entry)
-  return clock ? parseDate(`${entry.date}T${clock}`)?.getTime() : undefined
+/** An unknown time agrees with any. The only time on a workout's row is that of its upload, which may be hours later. */
+function isSameTime(list: ListKind, one: ListEntry, other: ListEntry): boolean {
+  const [mine, theirs] = [one, other].map(entry => clockOf(entry) && parseDate(`${entry.date}T${clockOf(entry)}`))
+  return list === 'sport' || !mine || !theirs || Math.abs(mine.getTime() - theirs.getTime()) <= fiveMinutes
 }
 
 const savedAt = (entry: ListEntry) => parseDate(entry.uploadTime || extractRecordTime(entry))?.getTime() ?? 0
+
+/** A row that the server had before an entry was even saved is another device's reading, however equal. */
+const isOlderRow = (row: ListEntry, entry: ListEntry) => row.uploadTime && savedAt(row) < savedAt(entry) - fiveMinutes

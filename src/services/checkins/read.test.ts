@@ -10,8 +10,12 @@ async function startWith<List extends ListKind>(list: List, entries: ListEntries
   const app = await startApp('/pages/index/index', { person: newcomer, clock: `${date} 22:00` })
   await app.pass(1000)
   await app.store(`health_checkin_${app.person.openid}_${list}`, entries)
-  const { loadCheckins, readCheckins } = await import('.')
-  return { app, read: () => readCheckins(list), load: () => loadCheckins(list) }
+  const { readCheckins, syncCheckins, withServerRows } = await import('.')
+  return {
+    app,
+    read: () => readCheckins(list),
+    load: () => syncCheckins(list).then(server => withServerRows(list, readCheckins(list), server)),
+  }
 }
 
 it('gives every entry an id, a plain day and a local time, newest first', async () => {
@@ -47,7 +51,7 @@ it('gives each reading of a day its own row and what it lacks', async () => {
 
 it('gives a weight only the body data of a weighing with the same weight, and adds the other weighings', async () => {
   const typed = { id: 1, date, weight: 62.5 }
-  const other = { id: 2, date, weight: 70 }
+  const other = { id: 2, date, weight: 70, _serverId: 9 }
   const { app, load } = await startWith('weight', [typed, other])
   const list = [
     { id: 6, weight: 64, measureTime: `${date} 20:15:00`, bodyData: { fatRate: 30 } },

@@ -1,6 +1,6 @@
 import { isFilled } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
-import { refetchIfChanged } from '@/services/changes'
+import { changeCount, refetchIfChanged } from '@/services/changes'
 import { removeDeletedElsewhere } from './deletedElsewhere'
 import { readDay, readList } from './device'
 import { getCheckinData, getCheckinHistory } from './history'
@@ -29,21 +29,40 @@ export function readCheckins<List extends ListKind>(list: List, options: ReadOpt
   return newestFirst((history.length ? history : readList(list)).map(normalize))
 }
 
-/** The same together with the server's newest rows, for weights with the scale's records. Null when the request fails. */
-export async function loadCheckins<List extends ListKind>(
-  list: List,
-  options?: ReadOptions,
-): Promise<ListEntries[List][] | null> {
-  await sendPendingUploads()
+export interface ServerRows {
+  rows: ListEntry[]
+  /** The count of deletions when they arrived. After a later one they may contain what is gone. */
+  changes: number
+}
+
+/** The server's newest rows of a kind, for weights the scale's records. Null when the request fails. */
+export async function fetchCheckins(list: ListKind): Promise<ServerRows | null> {
   const rows = await refetchIfChanged<ListEntry[] | null>(() =>
     list === 'weight' ? fetchWeighings() : fetchRows(list, 200),
   )
-  if (!rows) return null
-  await removeDeletedElsewhere(list, rows)
-  return mergeCheckinRows<ListEntry>(list, readCheckins(list, options), rows.map(normalize), fillFromRow)
+  return rows && { rows: rows.map(normalize), changes: changeCount() }
 }
 
-/** The local entry knows more, such as the time of day. The row adds its id and the values that the entry lacks. */
+/** The same, but it also retries the pending uploads and removes from the device what was deleted elsewhere. */
+export async function syncCheckins(list: ListKind): Promise<ServerRows | null> {
+  void sendPendingUploads()
+  const server = await fetchCheckins(list)
+  if (server) await removeDeletedElsewhere(list, server.rows)
+  return server
+}
+
+/** The device's entries together with the server's rows, each check-in once, newest first. */
+export function withServerRows<Entry extends ListEntry>(
+  list: ListKind,
+  entries: Entry[],
+  server: ServerRows | null,
+): Entry[] {
+  return server?.changes === changeCount()
+    ? (mergeCheckinRows(list, entries, server.rows, fillFromRow) as Entry[])
+    : entries
+}
+
+/** The local entry has more details, such as the time of day. The row adds its id and the values that the entry lacks. */
 const fillFromRow = (row: ListEntry, entry?: ListEntry): ListEntry => ({
   ...row,
   ...Object.fromEntries(Object.entries(entry ?? {}).filter(([, value]) => isFilled(value))),

@@ -8,14 +8,14 @@ import { kindOfList, type ListKind } from './kinds'
 import { newestFirst } from './times'
 import type { ListEntries, StepDay, WaterDay } from './types'
 
-// Each of these stores on the device, queues the upload, and resolves to whether the device holds it.
+// Each of these stores on the device, queues the upload, and resolves to whether the device has saved it.
 
 let lastId = 0
 const newId = () => (lastId = Math.max(Date.now(), lastId + 1))
 
 /**
- * `entry` goes into the kind's list, in place of one with the same id; unless it says otherwise, it is new and of now.
- * `values` go into the health record and to the server, where they differ from the entry.
+ * `entry` goes into the kind's list and replaces one with the same id. It defaults to a new id and the current time.
+ * `values` go into the health record and to the server; pass them only if they differ from the entry.
  */
 export function recordCheckin<List extends ListKind>(
   list: List,

@@ -82,7 +82,7 @@ it('a photographed meal stays on the server when the meals of its day are delete
   expect(entries('diet')).toMatchObject([{ id: 2 }])
 })
 
-it('a night and a nap of one day both outlast the sync, and one can be deleted', async () => {
+it('a night and a nap of one day both survive the sync, and one can be deleted', async () => {
   const { vitals, record, entries, removeCheckin, sync } = await startDevice()
   await record('sleep', 1, { hours: 6.5 })
   await record('sleep', 2, { hours: 1.5 })
@@ -93,7 +93,7 @@ it('a night and a nap of one day both outlast the sync, and one can be deleted',
   expect(vitals.sleep?.map(({ duration }) => duration)).toEqual([6.5])
 })
 
-it('what another device has deleted before is gone here too, and a refusal is shown in the server’s words', async () => {
+it('what another device has deleted before is gone here too, and a refusal shows the server’s message', async () => {
   const { app, vitals, record, entries, removeCheckin, sync } = await startDevice()
   await record('poop', 1, { shapeId: 4, colorId: 4 })
   await sync()

@@ -57,13 +57,13 @@ async function findRowIds(list: ListKind, checkin: ListEntry, failed = networkFa
 
 function rowsOf(list: ListKind, checkin: ListEntry, rows: RowEntry[]): RowEntry[] {
   if (list === 'diet') return rowsOfMeals(checkin, readList('diet'), rows)
-  // The other entries take part, so that an equal reading of the same day keeps its own row.
+  // The other entries are matched too, so that an equal reading of the same day keeps its own row.
   const others = readList(list).filter(({ id }) => id !== checkin.id)
   const row = matchCheckins(list, [checkin, ...others], rows).get(checkin)
   return row ? [row] : []
 }
 
-/** Whether nothing of a check-in has reached the server, after one more try. The meals of a day share their id. */
+/** Retries the upload, then returns whether all of it is still pending. The meals of a day share their id. */
 async function isStillPending(list: ListKind, checkin: ListEntry): Promise<boolean> {
   const { kind } = kindOfList(list)
   if (!countPendingUploads(kind, checkin)) return false
@@ -81,16 +81,8 @@ async function deleteLateRows(list: ListKind, checkin: ListEntry, sending: Promi
     await sending
     const rows = (await fetchAllRows(list, checkin.date)) ?? []
     const kept = new Set(matchCheckins(list, readList(list), rows).values())
-    await deleteRows(
-      list,
-      idsOf(
-        rowsOf(
-          list,
-          checkin,
-          rows.filter(row => !kept.has(row)),
-        ),
-      ),
-    )
+    const late = rows.filter(row => !kept.has(row))
+    await deleteRows(list, idsOf(rowsOf(list, checkin, late)))
   } catch (error) {
     console.warn('[checkin-delete] late row', error)
   }
@@ -110,14 +102,14 @@ function removeLocalCopies(list: ListKind, checkin: ListEntry) {
   if (kind === 'weight') useUserStore().setUserInfo({ weight: getBasicInfo().weight ?? '' })
 }
 
-/** Everything, the last so many days, or what lies before them. */
+/** All records, those of the last days, or those older than that. */
 export type DeleteRange = { mode: 'all' } | { mode: 'recent' | 'before'; days: number }
 
 const rangeFailure = '云端删除失败'
 
-/** On the server, then on the device. Both go by the day of the measurement, so that they lose the same readings. */
+/** Deletes on the server, then on the device. Both use the day of the measurement, so the same readings are removed. */
 export async function removeCheckinsInRange(list: ListKind, range: DeleteRange): Promise<void> {
-  // A pending upload would arrive after the deletion, and stay.
+  // A pending upload would arrive after the deletion and stay on the server.
   await withTimeout(sendPendingUploads(), 10_000).catch(() => Promise.reject(new Refusal(rangeFailure)))
   const now = Date.now()
   await deleteServerCheckinsInRange(list, range, now)
@@ -134,7 +126,7 @@ async function deleteServerCheckinsInRange(list: ListKind, range: DeleteRange, n
   return ids.length
 }
 
-/** A day counts by its midnight. An entry without a day is in no range but "all". */
+/** A day is compared by its midnight. An entry without a day is in no range but "all". */
 function inDeleteRange(date: string, range: DeleteRange, now: number): boolean {
   if (range.mode === 'all') return true
   const midnight = new Date(`${date}T00:00`).getTime()

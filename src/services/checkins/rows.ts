@@ -106,7 +106,7 @@ export function entriesOfRows<List extends ListKind>(list: List, rows: unknown):
     const measured = dateFields.map(field => row[field]).find(isFilled)
     const id = row.id ?? row._id
     const values = readers[list](row)
-    // Engines build thousands of entries much faster this way than with a spread.
+    // JavaScript engines build thousands of entries much faster this way than with a spread.
     return Object.assign(values, {
       _serverId: id,
       id,

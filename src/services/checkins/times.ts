@@ -30,13 +30,14 @@ export function clockOf(entry: ListEntry): string {
   return time.startsWith(entry.date) && !isDayOnly(time) ? time.slice(11) : ''
 }
 
-/** Newest day first, and within a day the newest time. */
-export function newestFirst<Entry extends ListEntry>(
-  entries: readonly Entry[],
-  timeOf: (entry: Entry) => string = extractRecordTime,
-): Entry[] {
+/** Newest day first, and within a day the newest time. A row that has only its day goes by its upload. */
+export function newestFirst<Entry extends ListEntry>(entries: readonly Entry[]): Entry[] {
+  function orderOf(entry: Entry) {
+    const time = extractRecordTime(entry)
+    return `${entry.date} ${entry.uploadTime && isDayOnly(time) ? entry.uploadTime : time}`
+  }
   return entries
-    .map(entry => ({ entry, order: `${entry.date} ${timeOf(entry)}` }))
+    .map(entry => ({ entry, order: orderOf(entry) }))
     .sort((one, other) => descending(one.order, other.order))
     .map(({ entry }) => entry)
 }

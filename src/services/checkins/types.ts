@@ -75,7 +75,7 @@ export interface SportEntry extends ListEntry {
 
 export interface PoopEntry extends ListEntry {
   type?: 'poop'
-  /** The form on the check-in hub names the shape, the entry page the type; both number the same seven. */
+  /** The form on the check-in hub names the shape, the entry page the type; both use the same seven numbers. */
   shapeId?: number | null
   shapeName?: string
   shape?: number

@@ -5,13 +5,15 @@ import { isDayText } from '@/lib/dates'
 import { isFilled, isObject, objectsOf, textOf, type Fields } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
 import { randomKey } from '@/lib/randomKey'
-import { isAnswer } from '@/services/http'
+import { isAnswer, type Reply } from '@/services/http'
 import { _getOpenid, context } from '@/utils/healthRecord/context'
 import { isGuestOpenid } from '@/utils/identity'
+import { addServerCheckin } from './api'
+import { uploadSteps, uploadWater } from './dayTotals'
 import { checkinServerFieldMap, dailyKinds, type CheckinKind } from './kinds'
 import type { ListEntry } from './types'
 
-/** It stays stored on the device, and is retried, until the server has accepted or refused it. */
+/** An upload stays stored on the device, and is retried, until the server has accepted or refused it. */
 interface PendingUpload {
   /** The idempotency key: the same for each retry, so that the server stores the check-in once. */
   key: string
@@ -23,7 +25,7 @@ interface PendingUpload {
   body: object
 }
 
-/** Kinds with one entry a day go by the day, because a sync may replace the entry and its id. */
+/** Kinds with one entry a day are identified by the day, because a sync may replace the entry and its id. */
 const entryIdOf = (kind: CheckinKind, { id, date }: ListEntry) => (dailyKinds.has(kind) ? date : id)
 
 const queueKey = (openid: string) => `pending_uploads_${openid}`
@@ -102,13 +104,13 @@ export const readUploadState = () => ({
   pending: new Set(readQueue().map(({ entryId }) => textOf(entryId))),
 })
 
-/** When an upload was last answered during this run, by kind and day. */
-const answeredAt = new Map<string, number>()
+/** When the server last responded to an upload during this run, by kind and day. */
+const respondedAt = new Map<string, number>()
 
-/** Whether the device may know more of a day than a response that was requested at that time. */
+/** Whether the device's data of a day may be newer than the response to a request sent at `time`. */
 export function changedSince(time: number, kind: CheckinKind): (date: string) => boolean {
   const pendingDays = new Set(readQueue().flatMap(upload => (upload.kind === kind ? [upload.date] : [])))
-  return date => pendingDays.has(date) || (answeredAt.get(`${kind} ${date}`) ?? 0) > time
+  return date => pendingDays.has(date) || (respondedAt.get(`${kind} ${date}`) ?? 0) > time
 }
 
 let sending: Promise<void> | undefined
@@ -129,7 +131,7 @@ async function sendNext(tried: string[]): Promise<void> {
   const reply = await post(upload)
   // After a 401 the upload is retried once the person has signed in again.
   if (isAnswer(reply) && reply.code !== 401) {
-    answeredAt.set(`${upload.kind} ${upload.date}`, Date.now())
+    respondedAt.set(`${upload.kind} ${upload.date}`, Date.now())
     dequeue(openid, ({ key }) => key === upload.key)
     if (reply.code === 0) markAccepted(openid, upload)
   } else if ((await networkType()) === 'none') return
@@ -143,4 +145,11 @@ async function post({ kind, path, body, key }: PendingUpload): Promise<unknown> 
     console.error('[healthRecord] 打卡同步服务器失败:', kind, error instanceof Error ? error.message : error)
     return null
   }
+}
+
+/** The request for one upload; `launch.ts` makes it the context's `syncCheckin`. */
+export function uploadCheckin(path: string, body: object, options: { idempotencyKey: string }): Reply<unknown> {
+  const post = (sent: object) => addServerCheckin(path, sent, options)
+  if ('total_ml' in body) return uploadWater(body, post)
+  return 'steps' in body ? uploadSteps(body, post) : post(body)
 }

@@ -34,7 +34,7 @@ it('makes one record of a typed weight and the weighing of its day', () => {
   ])
 })
 
-it('gives each entry of a day an id of its own, and the weighing’s to what the scale has shown', () => {
+it('gives each entry of a day an id of its own, and the scale record’s id to the weight that the scale showed', () => {
   const recent = [
     { id: 2, weight: 64, measure_time: '2024-05-02 20:00:00' },
     { id: 1, weight: 63.5, measure_time: '2024-05-02 07:10:00' },

@@ -10,7 +10,7 @@ import { dayOf, localTimeText } from './times'
 import type { WeightEntry } from './types'
 
 export interface WeightRecord {
-  /** The weight row's; null when only the scale knows this weighing. */
+  /** The id of the weight row; null when only the scale knows this weighing. */
   id: number | string | null
   weight: number
   height: number
@@ -27,7 +27,7 @@ export function isPlausibleWeight(weight: number, height: number): boolean {
   return !(height > 0) || (bmi >= 10 && bmi <= 55)
 }
 
-/** What was typed and what the scale sent, newest first. Both of one day are one weighing. */
+/** Typed weights and scale records, newest first. A weight and a scale record of the same day are merged. */
 export function mergeScaleAndWeightRecords(scaleRecords: unknown, weightRows: unknown): WeightRecord[] {
   const scaleByDay = new Map(objectsOf<ScaleRecord>(scaleRecords).map(scale => [dayOf(scale.measureTime), scale]))
   const recordsOf = (rows: Row[]) =>

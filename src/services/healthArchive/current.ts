@@ -51,7 +51,7 @@ function currentValues({ current }: ServerArchive, basic: BasicInfo): Record<Cur
   }
 }
 
-/** Makes the archive's current value the latest entry, unless that says the same already, with more details. */
+/** Makes the archive's current value the latest entry, unless that entry already has the same values. */
 export function takeCurrent(record: HealthRecord, list: CurrentList, archive: ServerArchive): void {
   const values = currentValues(archive, record.basicInfo ?? {})[list]
   if (!Object.values(values).some(value => textOf(value))) return

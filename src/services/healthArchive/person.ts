@@ -7,7 +7,7 @@ import type { ServerArchive } from '@/services/healthArchive'
 import { resolveAssetUrl } from '@/utils/pictures'
 import { genderWord, givenName } from '@/utils/profile'
 
-/** An empty column says nothing about the person and replaces nothing. */
+/** Empty columns are left out, so they don't overwrite local values. */
 function filledIn<T extends object>(fields: T): Partial<T> {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => textOf(value) !== '')) as Partial<T>
 }
@@ -50,7 +50,7 @@ export function userInfoOf(person: Person, { profile }: ServerArchive): UserInfo
   })
 }
 
-/** `allergy_history` was a text, a list and a form over the years, and any of them as JSON text. */
+/** `allergy_history` may be a text, a list or an object, each also as JSON text. */
 export function allergyText(history: unknown): string {
   if (Array.isArray(history)) return history.map(textOf).filter(Boolean).join('、')
   if (isObject(history)) {
@@ -73,7 +73,7 @@ export function takeBasicInfo(record: HealthRecord, person: Person, archive: Ser
     ...person,
     ...(height && weight && { bmi: roundOrNull(weight / (height / 100) ** 2, 2) ?? '' }),
     ...basicInfoFields(archive.basicInfo ?? {}),
-    // What the person has added since the last archive is told nowhere else.
+    // Only a change on the server replaces the local text, which may hold additions that exist nowhere else.
     ...(allergies && allergies !== record._serverArchive?.allergies && { allergies }),
   }
   record.basicInfo = basic
@@ -86,7 +86,7 @@ export function takeBasicInfo(record: HealthRecord, person: Person, archive: Ser
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
 const objectOr = <T>(value: unknown, fallback: T): Fields | T => (isObject(value) ? value : fallback)
 
-/** What pages read of the archive itself. */
+/** The parts of the archive that pages read directly. */
 export function summaryOf(archive: ServerArchive): Fields {
   const { current, gene } = archive
   const highRisks = listOf(gene?.highRisks)

@@ -72,9 +72,9 @@ it('returns false when a snapshot cannot be stored, and sends none', () => {
   const full = vi.spyOn(JSON, 'stringify').mockImplementation(() => {
     throw new RangeError('too long')
   })
-  const answers = [checkAndUpdateFitnessAge(), triggerFitnessAgeUpdate()]
+  const results = [checkAndUpdateFitnessAge(), triggerFitnessAgeUpdate()]
   full.mockRestore()
-  expect(answers).toEqual([false, false])
+  expect(results).toEqual([false, false])
   expect(error.mock.calls.map(([text]) => text)).toEqual([
     '[healthRecord] 更新健康年龄失败:',
     '[healthRecord] 触发健康年龄更新失败:',

@@ -22,8 +22,8 @@ type Reading<Tab extends ReadingTab> = ListEntries[Tab] & Figure & { formattedTi
 const measured = (value: unknown) => toNumberOrNull(value) ?? NaN
 
 /**
- * The unit and what the value alone doesn't say. 7.6 is fine after a meal and high before it, and of the lipids one value
- * stands for all.
+ * The unit, with the context that the value needs: a sugar of 7.6 is fine after a meal and high before it, and only one
+ * of the four lipids is shown.
  */
 export function explainedUnit(tab: ReadingTab, { unit, period = '' }: { unit: string; period?: string }): string {
   if (tab === 'blood-lipid') return `${unit} · 总胆固醇`
@@ -62,7 +62,7 @@ const figures: { [Tab in ReadingTab]: (entry: ListEntries[Tab]) => Figure } = {
   }),
 }
 
-/** Everything that a reading says, with its value, its level and its time ready to be read. */
+/** The entry with its value, level and time formatted for display. */
 export function formatRecord<Tab extends ReadingTab>(entry: ListEntries[Tab], tab: Tab): Reading<Tab> {
   const date = entry.date.split('T', 1)[0] ?? ''
   return Object.assign({}, entry, figures[tab](entry), { date, formattedTime: formattedTime(entry) })

@@ -1,24 +1,24 @@
 import type { Level } from '@/health/levels'
 import { descending, parseDate } from '@/lib/dates'
 import { textOf } from '@/lib/json'
-import { isDayOnly, newestFirst, type ListEntries, type ListEntry, type ListKind } from '@/services/checkins'
+import { isDayOnly, type ListEntries, type ListEntry, type ListKind } from '@/services/checkins'
 
 export type Reading<List extends ListKind = ListKind> = ListEntries[List]
 
-/** What sets the record list of one kind apart. */
+/** What differs between the record lists of the kinds. */
 export interface ListedKind<List extends ListKind> {
   list: List
   isUsable: (reading: Reading<List>) => boolean
-  /** Readings that agree in this, and whose times agree to so many milliseconds, are one. */
+  /** Readings are duplicates if this is equal and their times are within the given milliseconds. */
   sameness: (reading: Reading<List>) => string
   timeStep: number
   card: (reading: Reading<List>) => Level<string> & { value: string; unit: string; tags: string[] }
   question: (reading: Reading<List>) => string
-  /** When it can't be deleted and the server gives no reason. */
+  /** Shown when a deletion fails without a message from the server. */
   notDeleted: string
 }
 
-/** A reading with the copies that aren't shown, which go when it is deleted. */
+/** A reading with its hidden duplicates, which are deleted with it. */
 export type Listed<List extends ListKind> = Reading<List> & { doubles: Reading<List>[] }
 
 /** Equal values of one day are two readings unless their time says otherwise: people measure morning and evening. */
@@ -38,10 +38,6 @@ export function withoutDoubles<List extends ListKind>(
 }
 
 export const uploadTimeOf = ({ uploadTime, createTime, date }: ListEntry) => uploadTime || textOf(createTime) || date
-
-/** Within a day whose times aren't known, the uploads give the order. */
-export const latestMeasuredFirst = <Item extends ListEntry>(readings: readonly Item[]) =>
-  newestFirst(readings, reading => (isDayOnly(reading.createTime) ? uploadTimeOf(reading) : textOf(reading.createTime)))
 
 export const latestUploadedFirst = <Item extends ListEntry>(readings: readonly Item[]) =>
   readings.toSorted((one, other) => descending(uploadTimeOf(one), uploadTimeOf(other)))

@@ -56,7 +56,7 @@ async function onDevice(app: App, list: List) {
 const twice = (entries: object[]) => [entries, entries]
 
 describe('the blood pressure list', () => {
-  it('shows the usable rows of the server once each, by time or by height', async () => {
+  it('shows the usable rows of the server once each, by time or by value', async () => {
     const app = await start('blood-pressure', [
       pressure(150, '2026-03-10 07:00:00'),
       pressure(118, '2026-03-11 07:00:10'),
@@ -163,7 +163,7 @@ describe('the blood sugar list', () => {
     await app.tap(confirm)
   }
 
-  it('stands under its months in either order', async () => {
+  it('is grouped by month in either order', async () => {
     const app = await start('blood-sugar', rows)
     await shows(app, '5.4 5.3 5.2 5.1')
     await app.tap('测量日期↓')
@@ -206,7 +206,7 @@ describe('the blood sugar list', () => {
   it.each([
     [{ code: 500, msg: '系统维护中' }, '系统维护中'],
     [null, '删除失败，请重试'],
-  ])('keeps a reading when the server answers %j', async (reply, message) => {
+  ])('keeps a reading when the server responds with %j', async (reply, message) => {
     const app = await start('blood-sugar', rows)
     vi.spyOn(app.backEnd.app, 'fetch').mockResolvedValueOnce(Response.json(reply))
     await deleteRow(app, 0)

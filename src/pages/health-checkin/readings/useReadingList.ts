@@ -1,31 +1,34 @@
-import { computed } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { useDeletion } from '@/composables/useDeletion'
 import { useLoad } from '@/composables/useLoad'
 import { onShow } from '@/kit/page'
-import { loadCheckins, readCheckins, removeCheckin, type ListKind } from '@/services/checkins'
+import { readCheckins, removeCheckin, syncCheckins, withServerRows, type ListKind } from '@/services/checkins'
 import { getCachedHealthArchive } from '@/services/healthArchiveSync'
-import { latestMeasuredFirst, withoutDoubles, type Listed, type ListedKind } from './readings'
+import { withoutDoubles, type Listed, type ListedKind, type Reading } from './readings'
 
 const mostRows = 200
 
 /** The readings of a record list, newest first: the newest 200, and all that the server doesn't have yet. */
 export function useReadingList<List extends ListKind>(kind: ListedKind<List>) {
   const { list } = kind
-  const { state, data, load } = useLoad(
-    async () => (await loadCheckins(list)) ?? readOffline(),
-    () => readCheckins(list),
-  )
+  const entries = shallowRef<Reading<List>[]>([])
+  const { state: serverState, data: server, load: sync } = useLoad(() => syncCheckins(list), null)
+
+  async function load() {
+    entries.value = readCheckins(list)
+    await sync()
+    entries.value = readCheckins(list)
+  }
   onShow(load)
 
-  /** A device that has never reached the server doesn't know that there are no readings. */
-  function readOffline() {
-    const readings = readCheckins(list)
-    return readings.length || getCachedHealthArchive() ? readings : null
-  }
+  // Without the server the device's readings do. Only a device that has never reached it doesn't know of any.
+  const isKnown = () => entries.value.length > 0 || getCachedHealthArchive() !== null
+  const state = computed(() => (serverState.value === 'failed' && isKnown() ? 'ready' : serverState.value))
 
   const records = computed(() => {
-    const shown = data.value.filter(kind.isUsable).filter(({ _serverId }, index) => index < mostRows || !_serverId)
-    return latestMeasuredFirst(withoutDoubles(kind, shown))
+    const usable = withServerRows(list, entries.value, server.value).filter(kind.isUsable)
+    const shown = usable.filter(({ _serverId }, index) => index < mostRows || !_serverId)
+    return withoutDoubles(kind, shown)
   })
 
   const askAndDelete = useDeletion(load)

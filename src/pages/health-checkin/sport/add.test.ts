@@ -33,14 +33,14 @@ it.each<[string, string, number?]>([
   ['', '请输入有效运动时长（1-600分钟）'],
   ['-30', '请输入有效运动时长（1-600分钟）'],
   ['半小时', '请输入有效运动时长（1-600分钟）'],
-])('answers %j minutes of strolling with %s', async (minutes, answer, calories) => {
+])('for %j minutes of strolling shows %s', async (minutes, message, calories) => {
   const app = await startApp(page, { person: newcomer, clock })
   await app.type('运动时长', minutes)
   await app.tap('保存记录')
   await app.see('请选择运动类型')
   await app.tap('🚶‍♀️散步')
   await app.tap('保存记录')
-  await app.see(answer)
+  await app.see(message)
   if (!calories) expect((await app.field('运动时长')).value).toBe(minutes)
   expect(app.sentTo('/checkin/exercise/add')).toMatchObject(calories ? [{ calories }] : [])
 })

@@ -63,7 +63,7 @@ it('asks whether a weight was meant in jin', async () => {
   expect(app.sentTo(profilePath)).toMatchObject([{ weight: '62.50' }])
 })
 
-it('leaves alone what the person is typing when the server’s answers come', async () => {
+it('keeps what the person is typing when the server’s responses arrive', async () => {
   const app = await startApp(page, { person: zhouMin, clock })
   await app.type('职业', '退休')
   await app.type('请输入姓名', '周')

@@ -37,7 +37,7 @@ it('leaves out what it does not know', async () => {
   for (const unknown of ['健康年龄', '--', '待评估', 'BMI', '适宜运动强度']) await app.gone(unknown)
 })
 
-const goals: [choice: string, field: string, typed: string, answer: string, kept: object][] = [
+const goals: [choice: string, field: string, typed: string, message: string, kept: object][] = [
   ['设置饮水目标', '请输入目标ml数', '2500ml', '目标设置成功', { dailyWater: 2500 }],
   ['设置步数目标', '请输入目标步数', '10,000', '目标设置成功', { dailySteps: 10000 }],
   ['设置睡眠目标', '请输入目标小时数', '7.5', '目标设置成功', { dailySleep: 7 }],
@@ -46,14 +46,14 @@ const goals: [choice: string, field: string, typed: string, answer: string, kept
   ['设置运动目标', '请输入目标天数', '每天', '请输入正确的数值', { weeklyExercise: 5 }],
 ]
 
-it.each(goals)('%s (%s): %s', async (choice, field, typed, answer, kept) => {
+it.each(goals)('%s (%s): %s', async (choice, field, typed, message, kept) => {
   const app = await startApp(hub, { person: newcomer })
   await app.tap('我的健康画像')
   await app.tap('设置目标')
   await app.tap(choice)
   await app.type(field, typed)
   await app.tap('保存')
-  await app.see(answer)
+  await app.see(message)
   const { getHealthGoals } = await import('@/utils/healthRecord')
   expect(getHealthGoals()).toMatchObject(kept)
   await app.see(String(Object.values(kept)[0]))

@@ -5,7 +5,7 @@ import { completeCheckin, readSteps, recordSteps } from '@/services/checkins'
 import { useFamilyStore } from '@/stores/family'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 
-/** Nobody walks more in a day, and a count that was a slip could not be lowered again. */
+/** Nobody walks more in a day, and a mistyped count could not be lowered again. */
 const mostSteps = 100_000
 
 const stepCalories = (steps: number) => Math.round(steps * 0.035)
@@ -15,7 +15,7 @@ export function readTodaysSteps(): { steps: number; calorie: number } {
   return { steps, calorie: stepCalories(steps) }
 }
 
-/** People also write 8,000 or 8000步. What is no number is 0. */
+/** People also write 8,000 or 8000步. Any other text gives 0. */
 const countOf = (text: string) => Math.trunc(numberOf(text.normalize('NFKC').replace(/[\s,步]/g, '')))
 
 /** Stores what was typed as today's steps and resolves to whether it did. The larger count of a day stays. */
@@ -39,7 +39,7 @@ export async function saveSteps(text: string): Promise<boolean> {
   return true
 }
 
-/** The day's task brings points; without a response the steps are stored all the same. */
+/** Completing the day's task earns points. The steps are stored even if this request fails. */
 function reportSteps(steps: number) {
   const openid = currentOpenid()
   if (isGuestOpenid(openid)) return
