@@ -1,5 +1,5 @@
 import { itemKeys, readItem, removeItem, writeItem } from '@/kit/storage'
-import { isObject } from '@/lib/json'
+import { isObject, parseJSONSafe } from '@/lib/json'
 import { personalKeys } from './personalKeys'
 
 const asideKey = (openid: string) => `personal_values_${openid}`
@@ -24,6 +24,9 @@ export function restorePersonalValues(openid: string): void {
 
 /** When two accounts are merged, both may have a value for a key. Where only one can stay, the current one does. */
 function combine(current: unknown, restored: unknown): unknown {
+  // `storage.setJSON` stores a list as text.
+  const parsed = [current, restored].map(value => typeof value === 'string' && parseJSONSafe(value, null))
+  if (parsed.every(Array.isArray)) return JSON.stringify(combine(parsed[0], parsed[1]))
   if (Array.isArray(current) && Array.isArray(restored)) {
     const known = new Set(current.map(item => JSON.stringify(item)))
     return current.concat(restored.filter(item => !known.has(JSON.stringify(item))))

@@ -62,6 +62,9 @@ export async function relogin(): Promise<string | null> {
   const openid = useUserStore().openid || currentOpenid()
   if (!openid || openid.startsWith('local_')) return null
   const reply = await exchangeToken(openid)
-  if (!isAnswer(reply)) throw new Error('no answer to the token exchange')
-  return replyData(reply)?.token ?? null
+  if (!isAnswer(reply)) throw new Error('no response to the token exchange')
+  const token = replyData(reply)?.token ?? null
+  // Otherwise the next start would take this openid again, and show the person's data to whoever opens the app.
+  if (!token && currentOpenid() === openid) storage.remove('app_openid')
+  return token
 }

@@ -118,6 +118,18 @@ it('does not let a visitor see or change the history of a person whose sign-in h
   expect(await shownHistory(app)).toEqual(['耳鸣'])
 })
 
+it('does not show a person’s data at later starts once their sign-in has expired', async () => {
+  const app = await startAsZhouMin()
+  await expireSignIn(app)
+  for (let start = 0; start < 2; start++) {
+    await app.restart('/pages/index/index')
+    await app.see('核心功能')
+    await app.pass(1000)
+  }
+  expect(await app.stored('_sec_openid')).toBeFalsy()
+  await app.gone('周敏')
+})
+
 it('lets the first person on a device keep what they searched as a guest', async () => {
   const app = await startApp()
   await search(app, '脱发')
@@ -129,10 +141,12 @@ it('keeps the values of both accounts when they are merged', async () => {
   const app = await startAsZhouMin()
   await search(app, '头晕')
   await app.store('test_result_all', { sleep: 3, mood: 1 })
+  await app.store('test_result_ids', '[1]')
   await signIn(app, chenHaosPhone)
   await search(app, '头晕')
   await search(app, '痛风')
   await app.store('test_result_all', { mood: 9 })
+  await app.store('test_result_ids', '[2]')
   await typeName(app, '陈浩浩')
 
   await enterCode(app, '/pages/bind-phone/bind-phone', '请输入11位手机号', zhouMinsPhone)
@@ -141,6 +155,7 @@ it('keeps the values of both accounts when they are merged', async () => {
   expect(await app.stored('_sec_openid')).toBe(app.person.openid)
   expect(await shownHistory(app)).toEqual(['痛风', '头晕', '耳鸣'])
   expect(await app.stored('test_result_all')).toEqual({ sleep: 3, mood: 9 })
+  expect(await app.stored('test_result_ids')).toBe('[2,1]')
   expect(await shownName(app)).toBe('陈浩浩')
 })
 
