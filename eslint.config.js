@@ -61,7 +61,7 @@ export default defineConfig(
       ],
     },
   },
-  { files: ['**/*.vue'], rules: { 'vue/require-default-prop': 'off' } },
+  { files: ['**/*.vue'], rules: { 'vue/require-default-prop': 'off', 'vue/no-undef-components': 'error' } },
   // A page is named after its route.
   { files: ['src/{pages,dev}/**/*.vue', 'src/App.vue'], rules: { 'vue/multi-word-component-names': 'off' } },
   // The runtime's components fill in the page objects that they get as props.

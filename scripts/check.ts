@@ -1,6 +1,7 @@
 /** Lint and tests of some folders, without the type check and the end-to-end tests: npm run check -- src/health */
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
+import { statSync } from 'node:fs'
 import { join } from 'node:path'
 
 const folders = process.argv.slice(2)
@@ -12,8 +13,8 @@ async function passes(program: string, ...args: string[]): Promise<boolean> {
   return exitCode === 0
 }
 
-// Vitest takes any file whose path contains the filter; without the slash, `server` would also run `mergeServer.test.ts`.
-const filters = folders.map(folder => join(folder, '/'))
+// Vitest takes any file whose path contains the filter; without the slash, `src/kit` would also run `src/kitchen`.
+const filters = folders.map(path => (statSync(path).isDirectory() ? join(path, '/') : path))
 
 const results = await Promise.all([
   passes('eslint/bin/eslint.js', '--max-warnings=0', '--no-error-on-unmatched-pattern', ...folders),
