@@ -1,5 +1,12 @@
 import { expect, it } from 'vitest'
-import { calcBmi, getBmiCategoryText, looksLikeJin, normalizeHeightCm, normalizeWeightKg } from './bmi'
+import {
+  calcBmi,
+  getBmiCategoryText,
+  isPlausibleWeight,
+  looksLikeJin,
+  normalizeHeightCm,
+  normalizeWeightKg,
+} from './bmi'
 
 it.each([
   ['1.75', 175],
@@ -39,4 +46,17 @@ it('suspects jin only when half the weight is plausible', () => {
 
 it('starts each category at its lower limit', () => {
   expect([0, 18.4, 18.5, 24, 28].map(getBmiCategoryText)).toEqual(['--', '偏瘦', '正常', '超重', '肥胖'])
+})
+
+it.each([
+  [25, 0, false],
+  [30, 0, true],
+  [300, 0, true],
+  [301, 0, false],
+  [80, 120, false],
+  [80, 170, true],
+  [30, 175, false],
+  [NaN, 170, false],
+])('a weight of %d kg at %d cm is plausible: %s', (weight, height, plausible) => {
+  expect(isPlausibleWeight(weight, height)).toBe(plausible)
 })

@@ -84,3 +84,10 @@ export const isUnderweight = ({ weightStatus }: Weighed) => weightStatus === 'un
 export const isObese = ({ weightStatus }: Weighed) => weightStatus === 'obese'
 /** Includes the obese. */
 export const isOverweight = (person: Weighed) => person.weightStatus === 'overweight' || isObese(person)
+
+/** Whether a stored weight can be a real one. A height of 0 is unknown. */
+export function isPlausibleWeight(weight: number, height: number): boolean {
+  if (!(weight >= 30 && weight <= 300)) return false
+  const bmi = weight / (height / 100) ** 2
+  return !(height > 0) || (bmi >= 10 && bmi <= 55)
+}

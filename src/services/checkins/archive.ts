@@ -1,3 +1,4 @@
+import { isPlausibleWeight } from '@/health/body/bmi'
 import type { CheckinEntry, HealthRecord } from '@/health/record'
 import { todayText } from '@/lib/dates'
 import { objectsOf, textOf } from '@/lib/json'
@@ -14,7 +15,7 @@ import { entriesOfRows, isWorkout, newestOfEach } from './rows'
 import { dayOf, newestFirst } from './times'
 import type { WaterEntry } from './types'
 import { changedSince } from './uploads'
-import { isPlausibleWeight, weightEntries } from './weight'
+import { weightEntries } from './weight'
 
 const rowsOf = <Kind extends VitalKind>({ vitals }: ServerArchive, kind: Kind) =>
   objectsOf<VitalRows[Kind]>(vitals?.[kind]?.recent)

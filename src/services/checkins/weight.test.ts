@@ -1,18 +1,5 @@
 import { expect, it } from 'vitest'
-import { isPlausibleWeight, mergeScaleAndWeightRecords, weightEntries } from './weight'
-
-it.each([
-  [25, 0, false],
-  [30, 0, true],
-  [300, 0, true],
-  [301, 0, false],
-  [80, 120, false],
-  [80, 170, true],
-  [30, 175, false],
-  [NaN, 170, false],
-])('a weight of %d kg at %d cm is plausible: %s', (weight, height, plausible) => {
-  expect(isPlausibleWeight(weight, height)).toBe(plausible)
-})
+import { mergeScaleAndWeightRecords, weightEntries } from './weight'
 
 const bodyData = { fatRate: 28.1 }
 const scales = [

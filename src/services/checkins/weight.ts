@@ -1,4 +1,4 @@
-import { calcBmi } from '@/health/body/bmi'
+import { calcBmi, isPlausibleWeight } from '@/health/body/bmi'
 import type { CheckinEntry } from '@/health/record'
 import { descending } from '@/lib/dates'
 import { isObject, objectsOf, textOf } from '@/lib/json'
@@ -19,12 +19,6 @@ export interface WeightRecord {
   source: '智能秤' | '用户上传'
   bodyData: Record<string, unknown> | null
   scaleId: number | string | null
-}
-
-export function isPlausibleWeight(weight: number, height: number): boolean {
-  if (!(weight >= 30 && weight <= 300)) return false
-  const bmi = weight / (height / 100) ** 2
-  return !(height > 0) || (bmi >= 10 && bmi <= 55)
 }
 
 /** Typed weights and scale records, newest first. A weight and a scale record of the same day are merged. */
