@@ -28,7 +28,7 @@ export function launch() {
   httpAuthHooks.relogin = async () => (await auth()).relogin()
   httpAuthHooks.clearAuth = () => useUserStore().clearAuth()
   watchNetwork()
-  onOtherWindow(() => isSomebodyElse() && location.reload())
+  reloadWhenPersonChanges()
   void renewSignIn()
 }
 
@@ -59,6 +59,16 @@ export const catchUp = () =>
 function isSomebodyElse() {
   const openid = currentOpenid()
   return openid !== '' && openid !== useUserStore().openid
+}
+
+/** A sign-in makes several writes. Reload only once: a second reload during the first can crash Chromium's tab. */
+function reloadWhenPersonChanges() {
+  let isReloading = false
+  onOtherWindow(() => {
+    if (isReloading || !isSomebodyElse()) return
+    isReloading = true
+    location.reload()
+  })
 }
 
 function guardPages() {
