@@ -20,10 +20,14 @@ export function build(root: string) {
   })
 }
 
-/** Builds the app and serves it with a fresh back end on a free port of this machine. */
-export async function serveBuild(root = '.') {
-  Object.assign(process.env, { ...settings, NODE_ENV: process.env.NODE_ENV })
+export function serveBuild(root = '.') {
   build(root)
+  return serve(root)
+}
+
+/** Serves the built app with a fresh back end on a free port of this machine. */
+export async function serve(root = '.') {
+  Object.assign(process.env, { ...settings, NODE_ENV: process.env.NODE_ENV })
   const server = await preview({
     root,
     preview: { port: 0, strictPort: false, host: '127.0.0.1', open: false },

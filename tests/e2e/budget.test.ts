@@ -1,9 +1,12 @@
-import { expect, inject, it } from 'vitest'
+import { afterAll, expect, it } from 'vitest'
 import { bytesOfStart, footprint, openAndClose, readyForVisits } from '../../scripts/measure'
 import { bytesOfUpdate } from '../../scripts/measureUpdate'
+import { serve } from '../../scripts/serveBuild'
 import { browser } from './browser'
 
-const address = inject('address')
+// A back end of its own: another test file signs in as the same person, and an SMS code works only once.
+const { address, close } = await serve()
+afterAll(close)
 
 it('needs at most 75 KB of scripts and styles for the splash page and the home tab’s first screen', async () => {
   expect(await bytesOfStart(browser, address)).toBeLessThan(75_000)
