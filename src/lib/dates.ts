@@ -1,3 +1,7 @@
+import { textOf } from './json'
+
+export const dayInMs = 86_400_000
+
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 function validOrNull(date: Date): Date | null {
@@ -78,3 +82,6 @@ export function yearsSince(birthday: string): number | null {
   const isBeforeBirthday = months < 0 || (months === 0 && now.getDate() < born.getDate())
   return now.getFullYear() - born.getFullYear() - (isBeforeBirthday ? 1 : 0)
 }
+
+/** The day that a text begins with, 2024-05-01, or empty. Unlike `toDateText` it converts no time zone. */
+export const dayOf = (time: unknown) => /^\d{4}-\d{2}-\d{2}/.exec(textOf(time))?.[0] ?? ''

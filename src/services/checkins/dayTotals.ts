@@ -1,13 +1,12 @@
 import type { CheckinValues } from '@/health/record'
 import { readItem, writeItem } from '@/kit/storage'
-import { todayText, toTimeText } from '@/lib/dates'
+import { dayOf, todayText, toTimeText } from '@/lib/dates'
 import { isObject, textOf, type Fields } from '@/lib/json'
 import { numberOf, toNumberOrNull } from '@/lib/numbers'
 import { isAnswer, replyList, type Reply } from '@/services/http'
 import { _getOpenid } from '@/utils/healthRecord/context'
 import { getCheckinList } from './api'
 import { readDay, wholeCups, writeDay } from './device'
-import { dayOf } from './times'
 import type { WaterDay } from './types'
 
 // For water and steps the server stores one total a day: the last one that it received from any device.

@@ -1,12 +1,11 @@
 import type { CheckinEntry } from '@/health/record'
-import { descending } from '@/lib/dates'
+import { dayOf, descending } from '@/lib/dates'
 import { groupBy } from '@/lib/groupBy'
 import { isObject, objectsOf, parseJSONSafe, textOf, type Fields } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
 import type { DietRow, FoodItem } from '@/services/healthArchive'
 import { matchCheckins } from './match'
 import { newestOfEach } from './rows'
-import { dayOf } from './times'
 import type { DietEntry, ListEntry } from './types'
 
 // The server has a row for each meal. The device has one entry for all meals of a day, and one for each photo.

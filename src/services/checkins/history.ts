@@ -1,5 +1,5 @@
 import type { BasicInfo, CheckinEntry, CheckinValues, HealthRecord } from '@/health/record'
-import { isDayText, todayText } from '@/lib/dates'
+import { dayInMs, isDayText, todayText } from '@/lib/dates'
 import { isFilled, isObject, type Fields } from '@/lib/json'
 import { isSameValue, numberOf, toNumberOrNull } from '@/lib/numbers'
 import { getHealthRecord, refreshBmi, saveHealthRecord } from '@/utils/healthRecord/record'
@@ -9,7 +9,6 @@ import { dailyKinds, kindOfList, type CheckinKind, type ListKind } from './kinds
 import type { ListEntry } from './types'
 import { cancelUploads, queueUpload } from './uploads'
 
-const dayInMs = 86_400_000
 const longestHistory = 500
 
 /** Stores a check-in in the health record and queues its upload. Water and steps are uploaded as the day's total. */

@@ -1,3 +1,4 @@
+import { dayOf } from '@/lib/dates'
 import { isFilled } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
 import { changeCount, refetchIfChanged } from '@/services/changes'
@@ -7,7 +8,7 @@ import { getCheckinData, getCheckinHistory } from './history'
 import { kindOfList, type ListKind } from './kinds'
 import { mergeCheckinRows } from './match'
 import { fetchRows } from './rows'
-import { dayOf, extractRecordTime, newestFirst } from './times'
+import { extractRecordTime, newestFirst } from './times'
 import type { ListEntries, ListEntry } from './types'
 import { sendPendingUploads } from './uploads'
 import { fetchWeighings } from './weight'
@@ -31,7 +32,7 @@ export function readCheckins<List extends ListKind>(list: List, options: ReadOpt
 
 export interface ServerRows {
   rows: ListEntry[]
-  /** The count of deletions when they arrived. After a later one they may contain what is gone. */
+  /** `changeCount()` when the rows arrived. After a later deletion they are outdated, and are ignored. */
   changes: number
 }
 

@@ -1,6 +1,7 @@
 import { removeFile } from '@/kit/files'
 import { settled } from '@/kit/storage'
 import { withTimeout } from '@/kit/withTimeout'
+import { dayInMs } from '@/lib/dates'
 import { isFilled, textOf } from '@/lib/json'
 import { isAnswer, replyText, type ReplyEnvelope } from '@/services/http'
 import { scaleApi } from '@/services/scale'
@@ -130,6 +131,6 @@ async function deleteServerCheckinsInRange(list: ListKind, range: DeleteRange, n
 function inDeleteRange(date: string, range: DeleteRange, now: number): boolean {
   if (range.mode === 'all') return true
   const midnight = new Date(`${date}T00:00`).getTime()
-  const cutoff = now - range.days * 86_400_000
+  const cutoff = now - range.days * dayInMs
   return range.mode === 'recent' ? midnight >= cutoff : midnight < cutoff
 }

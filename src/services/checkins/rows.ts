@@ -1,3 +1,4 @@
+import { dayOf } from '@/lib/dates'
 import { groupBy } from '@/lib/groupBy'
 import { isFilled, objectsOf, parseJSONSafe, textOf, type Fields } from '@/lib/json'
 import { numberOf, toNumberOrNull } from '@/lib/numbers'
@@ -6,7 +7,7 @@ import { replyList } from '@/services/http'
 import { getCheckinList, type CheckinRows } from './api'
 import { wholeCups } from './device'
 import { checkinDateFields, kindOfList, type ListKind } from './kinds'
-import { dayOf, localTimeText } from './times'
+import { localTimeText } from './times'
 import type { ListEntries } from './types'
 
 type RowOf<List extends ListKind> = (CheckinRows & { sport: ExerciseRow })[List]

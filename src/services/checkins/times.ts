@@ -1,9 +1,6 @@
-import { descending, localDateTimeText, parseDate } from '@/lib/dates'
+import { dayOf, descending, localDateTimeText, parseDate } from '@/lib/dates'
 import { isFilled, textOf, type Fields } from '@/lib/json'
 import type { ListEntry } from './types'
-
-/** 2024-05-01, or empty. */
-export const dayOf = (time: unknown) => /^\d{4}-\d{2}-\d{2}/.exec(textOf(time))?.[0] ?? ''
 
 /** Local text, ISO text or milliseconds as 2024-05-01 09:05:00, which sorts as a time. Empty when it is unreadable. */
 export function localTimeText(time: unknown): string {

@@ -1,12 +1,12 @@
 import { calcBmi, isPlausibleWeight } from '@/health/body/bmi'
 import type { CheckinEntry } from '@/health/record'
-import { descending } from '@/lib/dates'
+import { dayOf, descending } from '@/lib/dates'
 import { isObject, objectsOf, textOf } from '@/lib/json'
 import { numberOf, toNumberOrNull } from '@/lib/numbers'
 import type { ScaleRecord, ServerArchive, WeightRow } from '@/services/healthArchive'
 import { replyList } from '@/services/http'
 import { scaleApi } from '@/services/scale'
-import { dayOf, localTimeText } from './times'
+import { localTimeText } from './times'
 import type { WeightEntry } from './types'
 
 export interface WeightRecord {

@@ -1,10 +1,11 @@
 import type { BasicInfo, CheckinEntry, HealthRecord } from '@/health/record'
+import { dayOf } from '@/lib/dates'
 import { textOf, type Fields } from '@/lib/json'
 import { toNumberOrNull } from '@/lib/numbers'
 import { entriesOfArchive, type listsWithCurrentValue } from '@/services/checkins/archive'
 import { kindOfList } from '@/services/checkins/kinds'
 import { hasServerId } from '@/services/checkins/match'
-import { clockOf, dayOf } from '@/services/checkins/times'
+import { clockOf } from '@/services/checkins/times'
 import type { ServerArchive } from '@/services/healthArchive'
 
 type CurrentList = (typeof listsWithCurrentValue)[number]

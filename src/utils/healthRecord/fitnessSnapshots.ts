@@ -3,12 +3,12 @@ import { profileOf } from '@/health/profile/profile'
 import type { HealthProfile } from '@/health/profile/types'
 import type { HealthRecord } from '@/health/record'
 import { writeItem } from '@/kit/storage'
-import { todayText } from '@/lib/dates'
+import { dayInMs, todayText } from '@/lib/dates'
 import { saveAssessment } from '@/services/assessments'
 import { _getOpenid } from './context'
 import { _getRecordKey, getHealthRecord } from './record'
 
-const weekInMs = 7 * 86_400_000
+const weekInMs = 7 * dayInMs
 const maxSnapshots = 24
 
 export const getFitnessAgeHistory = (): FitnessAgeEntry[] => getHealthRecord().fitnessAgeHistory ?? []

@@ -21,7 +21,7 @@ export function useReadingList<List extends ListKind>(kind: ListedKind<List>) {
   }
   onShow(load)
 
-  // Without the server the device's readings do. Only a device that has never reached it doesn't know of any.
+  // Offline, the local readings are shown. It counts as failed only on a device that has none and has never synced.
   const isKnown = () => entries.value.length > 0 || getCachedHealthArchive() !== null
   const state = computed(() => (serverState.value === 'failed' && isKnown() ? 'ready' : serverState.value))
 
