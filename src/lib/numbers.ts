@@ -31,3 +31,6 @@ export function roundOrNull(value: number | null, decimals: number): number | nu
 export function formatFixed2(value: unknown): string {
   return toNumberOrNull(value)?.toFixed(2) ?? ''
 }
+
+/** NaN for no values. */
+export const mean = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
