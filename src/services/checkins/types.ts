@@ -53,6 +53,22 @@ export interface WeightEntry extends ListEntry {
   bodyData?: Fields | null
 }
 
+/** A weight as the weight pages show it. A number that isn't known is 0. */
+export interface Weight extends ListEntry {
+  /** When it was measured: 2024-05-01 09:05:00, or the day alone. */
+  createTime: string
+  weight: number
+  /** Its own, else that of the basic information. */
+  height: number
+  waist: number
+  hip: number
+  bmi: number
+  source: '智能秤' | '用户上传'
+  /** Whether the scale showed this weight. One that was typed on the same day only shares the body composition. */
+  isWeighing: boolean
+  bodyData: Fields | null
+}
+
 export interface SleepEntry extends ListEntry {
   type?: 'sleep'
   hours?: number
