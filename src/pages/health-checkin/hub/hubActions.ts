@@ -35,7 +35,8 @@ export const hubActions: ReadonlyMap<string, Action[]> = new Map([
 
 /** The pages that "详情" opens. The other kinds have no detail page. */
 export const detailPages: ReadonlyMap<string, PagePath> = new Map([
-  ['blood-pressure', '/pages/health-checkin/blood-pressure/record-list'],
+  ['blood-pressure', '/pages/health-checkin/blood-pressure/detail'],
   ['weight', '/pages/health-checkin/weight/detail'],
-  ['blood-sugar', '/pages/health-checkin/blood-sugar/record-list'],
+  ['blood-sugar', '/pages/health-checkin/blood-sugar/detail'],
+  ['blood-lipid', '/pages/health-checkin/blood-lipid/detail'],
 ])
