@@ -80,6 +80,8 @@ export interface WeightRow extends ServerRow {
   weight?: NumberColumn
   value?: NumberColumn
   height?: NumberColumn
+  waist?: NumberColumn
+  hip?: NumberColumn
   bmi?: NumberColumn
   measure_date?: TextColumn
   measure_time?: TextColumn
@@ -113,8 +115,10 @@ export interface WaterRow extends ServerRow {
 export interface ScaleRecord {
   id: number | string
   measureTime?: TextColumn
+  created_at?: TextColumn
   weight?: NumberColumn
   bmi?: NumberColumn
+  mac?: TextColumn
   bodyData?: object | null
 }
 

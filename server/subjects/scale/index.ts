@@ -1,5 +1,6 @@
 import { localDateTimeText } from '@/lib/dates'
 import { isObject, type Fields } from '@/lib/json'
+import type { WeightRow } from '@/services/healthArchive'
 import type { BoundScale, ScaleBodyData, ScaleRow } from '@/services/scale'
 import { reply, replyWithPage, readBody, RequestError, requireOwnMember, pickFields, textOf } from '../../http'
 import { sampleTime } from '../../people'
@@ -113,9 +114,12 @@ function deleteWeighing(person: Person, id: string): void {
   if (!weighing) throw new RequestError(404, '这条称重记录不存在，可能已被删除')
   person.weighings = weighings.filter(known => known !== weighing)
   const day = weighing.measureTime.slice(0, 10)
-  const checkin = vitals.weight?.find(
+  const equal = (vitals.weight ?? []).filter(
     row => row.measure_time?.startsWith(day) && Math.abs(Number(row.weight) - weighing.weight) < 0.01,
   )
+  const distance = ({ created_at }: WeightRow) =>
+    Math.abs(Date.parse(created_at ?? '') - Date.parse(weighing.measureTime))
+  const [checkin] = equal.sort((one, other) => distance(one) - distance(other))
   if (checkin) deleteCheckin(person, 'weight', String(checkin.id))
 }
 

@@ -89,7 +89,7 @@ function hasSameValues(list: ListKind, one: ListEntry, other: ListEntry): boolea
     .filter(field => !notCompared.has(field))
     .map(field => [valueOf(one, field), valueOf(other, field)])
     .filter(values => values.every(isFilled))
-  return shared.length > 0 && shared.every(([mine, theirs]) => isEqual(mine, theirs, !other._scaleId))
+  return shared.length > 0 && shared.every(([mine, theirs]) => isEqual(mine, theirs, !one._scaleId && !other._scaleId))
 }
 
 /** A scale's weights differ by 0.01 at times, and the server may round a check-in's value to one decimal. */
@@ -101,10 +101,14 @@ function isEqual(own: unknown, other: unknown, mayBeRounded: boolean): boolean {
 
 const fiveMinutes = 5 * 60_000
 
-/** An unknown time agrees with any. The only time on a workout's row is that of its upload, which may be hours later. */
+/** The only time on the rows of these kinds is that of the upload, which may be hours later. */
+const timedByUpload = new Set<ListKind>(['sport', 'weight'])
+
+/** An unknown time agrees with any. */
 function isSameTime(list: ListKind, one: ListEntry, other: ListEntry): boolean {
+  if (timedByUpload.has(list)) return true
   const [mine, theirs] = [one, other].map(entry => clockOf(entry) && parseDate(`${entry.date}T${clockOf(entry)}`))
-  return list === 'sport' || !mine || !theirs || Math.abs(mine.getTime() - theirs.getTime()) <= fiveMinutes
+  return !mine || !theirs || Math.abs(mine.getTime() - theirs.getTime()) <= fiveMinutes
 }
 
 const savedAt = (entry: ListEntry) => parseDate(entry.uploadTime || extractRecordTime(entry))?.getTime() ?? 0

@@ -1,5 +1,6 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { newcomer } from '../../../server/people'
+import type { BodyData } from '../../../server/subjects/scale/bodyData'
 import { startApp } from '../../../tests/app'
 import type { ListEntries, ListKind } from '.'
 
@@ -49,18 +50,21 @@ it('gives each reading of a day its own row and what it lacks', async () => {
   ])
 })
 
-it('gives a weight only the body data of a weighing with the same weight, and adds the other weighings', async () => {
-  const typed = { id: 1, date, weight: 62.5 }
-  const other = { id: 2, date, weight: 70, _serverId: 9 }
-  const { app, load } = await startWith('weight', [typed, other])
-  const list = [
-    { id: 6, weight: 64, measureTime: `${date} 20:15:00`, bodyData: { fatRate: 30 } },
-    { id: 5, weight: 62.51, measureTime: `${date} 07:00:00`, bodyData: { fatRate: 31.256 } },
+it('gives a weight the body data of its own weighing, however late it was uploaded, and adds the others', async () => {
+  const weighed = { id: 1, date, weight: 62.5, createTime: `${date} 07:00:00` }
+  const unsent = { id: 2, date, weight: 70 }
+  const { app, load } = await startWith('weight', [weighed, unsent])
+  app.person.vitals.weight = [
+    { id: 8, weight: 64, measure_date: date, created_at: `${date} 20:15:01` },
+    { id: 7, weight: 62.5, measure_date: date, created_at: `${date} 12:00:00` },
   ]
-  vi.spyOn(app.backEnd.app, 'fetch').mockResolvedValueOnce(Response.json({ code: 0, data: { list } }))
+  app.person.weighings = [
+    { id: 6, weight: 64, measureTime: `${date} 20:15:00`, bodyData: { fatRate: 30 } as BodyData },
+    { id: 5, weight: 62.51, measureTime: `${date} 07:00:00`, bodyData: { fatRate: 31.256 } as BodyData },
+  ]
   expect(await load()).toEqual([
-    expect.objectContaining({ id: 'scale_6', date, createTime: `${date} 20:15:00`, weight: 64 }),
-    expect.objectContaining({ ...typed, source: 'scale', _scaleId: 5, bodyData: { fatRate: 31.256 } }),
-    { ...other, createTime: date },
+    expect.objectContaining({ id: 'scale_6', date, createTime: `${date} 20:15:01`, weight: 64 }),
+    expect.objectContaining({ ...weighed, source: '智能秤', _scaleId: 5, bodyData: { fatRate: 31.256 } }),
+    { ...unsent, createTime: date },
   ])
 })

@@ -11,7 +11,7 @@ import { fetchRows } from './rows'
 import { extractRecordTime, newestFirst } from './times'
 import type { ListEntries, ListEntry } from './types'
 import { sendPendingUploads } from './uploads'
-import { fetchWeighings } from './weight'
+import { fetchWeights } from './weight'
 
 interface ReadOptions {
   /** Reads the health record's history where that has any entries, as the hub does. */
@@ -36,10 +36,10 @@ export interface ServerRows {
   changes: number
 }
 
-/** The server's newest rows of a kind, for weights the scale's records. Null when the request fails. */
+/** The server's newest rows of a kind, weights joined with the scale's records. Null when the request fails. */
 export async function fetchCheckins(list: ListKind): Promise<ServerRows | null> {
   const rows = await refetchIfChanged<ListEntry[] | null>(() =>
-    list === 'weight' ? fetchWeighings() : fetchRows(list, 200),
+    list === 'weight' ? fetchWeights(200) : fetchRows(list, 200),
   )
   return rows && { rows: rows.map(normalize), changes: changeCount() }
 }
@@ -63,11 +63,11 @@ export function withServerRows<Entry extends ListEntry>(
     : entries
 }
 
-/** The local entry has more details, such as the time of day. The row adds its id and the values that the entry lacks. */
-const fillFromRow = (row: ListEntry, entry?: ListEntry): ListEntry => ({
-  ...row,
-  ...Object.fromEntries(Object.entries(entry ?? {}).filter(([, value]) => isFilled(value))),
-})
+/** An entry that was recorded here has more details, such as the time of day. The row adds its id and what it lacks. */
+function fillFromRow(row: ListEntry, entry?: ListEntry): ListEntry {
+  if (!entry || entry.id === row.id) return row
+  return { ...row, ...Object.fromEntries(Object.entries(entry).filter(([, value]) => isFilled(value))) }
+}
 
 /** A day's steps: what was entered here, or what another device has sent since if that is more. */
 export function readSteps(date: string): number {

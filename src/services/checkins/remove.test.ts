@@ -69,6 +69,59 @@ it('a person whose only weighing is deleted has no weight any more', async () =>
   expect(JSON.stringify(known)).not.toContain('92.5')
 })
 
+/** A weighing and, a minute later, the same weight typed by hand. */
+async function startWithEqualWeights() {
+  const device = await startDevice()
+  const { scaleApi } = await import('@/services/scale')
+  const frame = { bmi: '', bodyData: null, resistance: null, hexString: null, mac: 'AA:BB:CC:DD:EE:FF' }
+  await scaleApi.scaleSaveRecord({ ...frame, weight: 62.4 })
+  await device.record('weight', 1, { weight: 62.4, source: 'scale' })
+  await device.record('weight', 2, { weight: 62.4 })
+  const handOverKey = `last_scale_weight_${device.app.person.openid}`
+  await device.app.store(handOverKey, { weight: 62.4, date })
+  return { ...device, handOver: () => device.app.stored(handOverKey) }
+}
+
+it.each([
+  ['the weighing', 1, false, 0],
+  ['the weighing, after a sync', 1, true, 0],
+  ['the typed weight', 2, false, 1],
+  ['the typed weight, after a sync', 2, true, 1],
+])('of two equal weights deletes only %s', async (_which, id, synced, weighings) => {
+  const { app, vitals, entries, copies, removeCheckin, sync, handOver } = await startWithEqualWeights()
+  const kept = vitals.weight?.[id === 1 ? 0 : 1]
+  if (synced) await sync()
+  await removeCheckin('weight', entries('weight').find(entry => entry.id === id) ?? expect.fail('No such weight'))
+  await sync()
+  expect(vitals.weight).toEqual([kept])
+  expect(app.person.weighings).toHaveLength(weighings)
+  expect([entries('weight'), copies('weight')]).toMatchObject([[{ id: 3 - id }], [{ id: 3 - id }]])
+  expect(await handOver()).toBeFalsy()
+})
+
+it('deletes the last days’ weights with their scale records, and keeps what the server could not delete', async () => {
+  const { app, vitals, record, entries, copies, handOver } = await startWithEqualWeights()
+  const { removeCheckinsInRange } = await import('.')
+  await record('weight', 3, { weight: 64, date: '2026-03-01' })
+  const removeRecent = () => removeCheckinsInRange('weight', { mode: 'recent', days: 7 })
+  app.fail('/scale/history', 'shape')
+  await expect(removeRecent()).rejects.toThrow('体脂秤记录删除失败')
+  expect(entries('weight')).toHaveLength(3)
+  app.fail('/scale/history')
+  await removeRecent()
+  expect([vitals.weight, entries('weight'), copies('weight')]).toMatchObject(Array(3).fill([{ weight: 64 }]))
+  expect([app.person.weighings, Boolean(await handOver())]).toEqual([[], false])
+})
+
+it('a weighing that another device has deleted is gone here too', async () => {
+  const { app, vitals, entries, sync } = await startWithEqualWeights()
+  await sync()
+  app.person.weighings = []
+  vitals.weight?.pop()
+  await sync()
+  expect(entries('weight')).toMatchObject([{ id: 2 }])
+})
+
 it('a photographed meal stays on the server when the meals of its day are deleted', async () => {
   const { vitals, record, entries, removeCheckin, sync } = await startDevice()
   const rice = { mealType: 'lunch', calorie: 180, totalCalorie: 180 }

@@ -9,6 +9,7 @@ import { useUserStore } from '@/stores/user'
 import { getBasicInfo } from '@/utils/healthRecord/basicInfo'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 import { Refusal } from '@/utils/refusal'
+import { readHandOver, removeHandOver } from '@/utils/scaleStorage'
 import { deleteServerCheckin } from './api'
 import { readList, writeList } from './device'
 import { rowsOfMeals } from './diet'
@@ -16,8 +17,9 @@ import { deleteCheckinRecord, getCheckinHistory, removeFromDevice } from './hist
 import { kindOfList, type ListKind } from './kinds'
 import { matchCheckins } from './match'
 import { fetchAllRows, type RowEntry } from './rows'
-import type { DietEntry, ListEntry } from './types'
+import type { DietEntry, ListEntry, WeightEntry } from './types'
 import { countPendingUploads, sendPendingUploads } from './uploads'
+import { fetchAllScaleRecords } from './weight'
 
 const networkFailure = '网络异常，删除未生效'
 
@@ -27,9 +29,11 @@ const networkFailure = '网络异常，删除未生效'
  */
 export async function removeCheckin(list: ListKind, checkin: ListEntry, failed?: string): Promise<void> {
   const rowIds = await findRowIds(list, checkin, failed)
-  if (isFilled(checkin._scaleId)) expectDeleted(await scaleApi.scaleDeleteRecord(checkin._scaleId), failed)
+  // The scale record goes first: the server takes an equal check-in along, which would otherwise be another one.
+  if (list === 'weight') await deleteScaleRecords(await findScaleIds(checkin, rowIds, failed), failed)
   await deleteRows(list, rowIds, failed)
   removeLocalCopies(list, checkin)
+  if (list === 'weight') forgetWeights(weight => matchCheckins(list, [checkin], [weight]).size > 0)
   const { photo }: DietEntry = checkin
   if (photo) await removeFile(photo).catch((error: unknown) => console.warn('[checkin-delete]', error))
   await settled()
@@ -40,6 +44,10 @@ const idsOf = (rows: RowEntry[]) => rows.map(({ _serverId }) => _serverId).filte
 
 async function deleteRows(list: ListKind, ids: RowId[], failed?: string) {
   for (const id of ids) expectDeleted(await deleteServerCheckin(kindOfList(list).path, id), failed)
+}
+
+async function deleteScaleRecords(ids: RowId[], failed?: string) {
+  for (const id of ids) expectDeleted(await scaleApi.scaleDeleteRecord(id), failed)
 }
 
 /** A 404 is fine: another device has deleted the row before. */
@@ -59,9 +67,30 @@ async function findRowIds(list: ListKind, checkin: ListEntry, failed = networkFa
 function rowsOf(list: ListKind, checkin: ListEntry, rows: RowEntry[]): RowEntry[] {
   if (list === 'diet') return rowsOfMeals(checkin, readList('diet'), rows)
   // The other entries are matched too, so that an equal reading of the same day keeps its own row.
-  const others = readList(list).filter(({ id }) => id !== checkin.id)
-  const row = matchCheckins(list, [checkin, ...others], rows).get(checkin)
+  const row = matchCheckins(list, [checkin, ...otherEntries(list, checkin)], rows).get(checkin)
   return row ? [row] : []
+}
+
+/** A weight that never reached the server can be deleted offline. */
+async function findScaleIds(weight: ListEntry, rowIds: RowId[], failed = networkFailure): Promise<RowId[]> {
+  if (isFilled(weight._scaleId)) return [weight._scaleId]
+  if (isGuestOpenid(currentOpenid())) return []
+  const fetching = fetchAllScaleRecords(weight.date)
+  const records = await (rowIds.length ? fetching : withTimeout(fetching, 3000).catch(() => null))
+  if (!records && rowIds.length) throw new Refusal(failed)
+  const matches = matchCheckins('weight', records ?? [], [weight, ...otherEntries('weight', weight)])
+  return [...matches].filter(([, matched]) => matched === weight).map(([{ _scaleId }]) => _scaleId)
+}
+
+const copyIn = <Entry extends ListEntry>(entries: Entry[], list: ListKind, checkin: ListEntry) =>
+  entries.find(({ id, date }) => id === checkin.id && textOf(date).startsWith(checkin.date)) ??
+  matchCheckins(list, [checkin], entries).get(checkin)
+
+/** The kind's list without the check-in. */
+function otherEntries<List extends ListKind>(list: List, checkin: ListEntry) {
+  const entries = readList(list)
+  const copy = copyIn(entries, list, checkin)
+  return entries.filter(entry => entry !== copy)
 }
 
 /** Retries the upload, then returns whether all of it is still pending. The meals of a day share their id. */
@@ -91,16 +120,16 @@ async function deleteLateRows(list: ListKind, checkin: ListEntry, sending: Promi
 
 function removeLocalCopies(list: ListKind, checkin: ListEntry) {
   const { kind } = kindOfList(list)
-  const copyIn = <Entry extends ListEntry>(entries: Entry[]) =>
-    entries.find(({ id, date }) => id === checkin.id && textOf(date).startsWith(checkin.date)) ??
-    matchCheckins(list, [checkin], entries).get(checkin)
-  const entries = readList(list)
-  const listed = copyIn(entries)
-  const others = entries.filter(entry => entry !== listed)
-  if (listed) writeList(list, others)
-  const inHistory = copyIn(getCheckinHistory(kind))
+  writeList(list, otherEntries(list, checkin))
+  const inHistory = copyIn(getCheckinHistory(kind), list, checkin)
   if (inHistory) deleteCheckinRecord(kind, inHistory.id)
-  if (kind === 'weight') useUserStore().setUserInfo({ weight: getBasicInfo().weight ?? '' })
+}
+
+/** Takes deleted weights out of the user's profile, and out of what the scale hands over to the entry page. */
+function forgetWeights(isDeleted: (weight: WeightEntry) => boolean) {
+  useUserStore().setUserInfo({ weight: getBasicInfo().weight ?? '' })
+  const handOver = readHandOver()
+  if (handOver && isDeleted({ weight: handOver.weight, date: textOf(handOver.date) })) removeHandOver()
 }
 
 /** All records, those of the last days, or those older than that. */
@@ -114,7 +143,10 @@ export async function removeCheckinsInRange(list: ListKind, range: DeleteRange):
   await withTimeout(sendPendingUploads(), 10_000).catch(() => Promise.reject(new Refusal(rangeFailure)))
   const now = Date.now()
   await deleteServerCheckinsInRange(list, range, now)
-  removeFromDevice(list, ({ date }) => inDeleteRange(date, range, now))
+  const isInRange = ({ date }: ListEntry) => inDeleteRange(date, range, now)
+  if (list === 'weight') await deleteScaleRecordsInRange(isInRange)
+  removeFromDevice(list, isInRange)
+  if (list === 'weight') forgetWeights(isInRange)
   await settled()
 }
 
@@ -125,6 +157,14 @@ async function deleteServerCheckinsInRange(list: ListKind, range: DeleteRange, n
   const ids = idsOf(rows.filter(({ date }) => inDeleteRange(date, range, now)))
   await deleteRows(list, ids, rangeFailure)
   return ids.length
+}
+
+async function deleteScaleRecordsInRange(isInRange: (record: ListEntry) => boolean): Promise<void> {
+  const failed = '体脂秤记录删除失败'
+  const records = await fetchAllScaleRecords()
+  if (!records) throw new Refusal(failed)
+  const ids = records.filter(isInRange).map(({ _scaleId }) => _scaleId)
+  await deleteScaleRecords(ids, failed)
 }
 
 /** A day is compared by its midnight. An entry without a day is in no range but "all". */

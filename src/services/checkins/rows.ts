@@ -2,13 +2,13 @@ import { dayOf } from '@/lib/dates'
 import { groupBy } from '@/lib/groupBy'
 import { isFilled, objectsOf, parseJSONSafe, textOf, type Fields } from '@/lib/json'
 import { numberOf, toNumberOrNull } from '@/lib/numbers'
-import type { ExerciseRow, ServerRow } from '@/services/healthArchive'
+import type { ExerciseRow, ServerRow, WeightRow } from '@/services/healthArchive'
 import { replyList } from '@/services/http'
 import { getCheckinList, type CheckinRows } from './api'
 import { wholeCups } from './device'
 import { checkinDateFields, kindOfList, type ListKind } from './kinds'
-import { localTimeText } from './times'
-import type { ListEntries } from './types'
+import { isDayOnly, localTimeText } from './times'
+import type { ListEntries, ListEntry } from './types'
 
 type RowOf<List extends ListKind> = (CheckinRows & { sport: ExerciseRow })[List]
 
@@ -17,6 +17,13 @@ export type RowEntry<List extends ListKind = ListKind> = ListEntries[List] & { _
 
 const number = (column: unknown) => toNumberOrNull(column) ?? undefined
 const clock = (time: unknown) => /\d{2}:\d{2}(:\d{2})?/.exec(localTimeText(time) || textOf(time))?.[0] ?? ''
+
+/** A weight is uploaded with its day alone. If that was on the same day, the upload tells the time. */
+function weightTime(row: WeightRow): string {
+  const measured = textOf(row.measure_time || row.measure_date)
+  const uploaded = localTimeText(row.created_at)
+  return isDayOnly(measured) && uploaded.startsWith(dayOf(measured)) ? uploaded : measured
+}
 
 const readers: { [List in ListKind]: (row: RowOf<List>) => Fields } = {
   'blood-pressure': row => ({
@@ -48,7 +55,14 @@ const readers: { [List in ListKind]: (row: RowOf<List>) => Fields } = {
     source: textOf(row.source),
     createTime: row.measure_time,
   }),
-  weight: row => ({ weight: number(row.weight ?? row.value), bmi: number(row.bmi) }),
+  weight: row => ({
+    weight: number(row.weight ?? row.value),
+    height: number(row.height),
+    waist: number(row.waist),
+    hip: number(row.hip),
+    bmi: number(row.bmi),
+    createTime: weightTime(row),
+  }),
   sleep: row => ({
     type: 'sleep',
     hours: number(row.duration),
@@ -118,7 +132,7 @@ export function entriesOfRows<List extends ListKind>(list: List, rows: unknown):
   })
 }
 
-const fetchPage = async (list: ListKind, page: number, pageSize: number) =>
+export const fetchPage = async (list: ListKind, page: number, pageSize: number) =>
   replyList(await getCheckinList(kindOfList(list).path, page, pageSize))
 
 /** The server's newest rows of a kind; null when the request fails. */
@@ -127,20 +141,32 @@ export async function fetchRows<List extends ListKind>(list: List, count: number
   return rows && entriesOfRows(list, rows)
 }
 
-const fullPage = 500
 const mostPages = 40
 
-/** Every row of a kind, at least back to the day `since`; null unless all pages arrive. */
-export async function fetchAllRows(list: ListKind, since = ''): Promise<RowEntry[] | null> {
-  const all: RowEntry[] = []
+/** Reads page after page, at least back to the day `since`; null unless all pages arrive. */
+export async function fetchAllPages<Entry extends ListEntry>(
+  fetch: (page: number, pageSize: number) => Promise<unknown[] | null | undefined>,
+  toEntries: (rows: unknown[]) => Entry[],
+  pageSize: number,
+  since: string,
+): Promise<Entry[] | null> {
+  const all: Entry[] = []
   for (let page = 1; page <= mostPages; page++) {
-    const rows = await fetchPage(list, page, fullPage)
+    const rows = await fetch(page, pageSize)
     if (!rows) return null
-    all.push(...entriesOfRows(list, rows))
-    if (rows.length < fullPage || (all.at(-1)?.date || since) < since) return all
+    all.push(...toEntries(rows))
+    if (rows.length < pageSize || (all.at(-1)?.date || since) < since) return all
   }
   return null
 }
+
+export const fetchAllRows = (list: ListKind, since = ''): Promise<RowEntry[] | null> =>
+  fetchAllPages(
+    (page, pageSize) => fetchPage(list, page, pageSize),
+    rows => entriesOfRows(list, rows),
+    500,
+    since,
+  )
 
 /** Such texts sort in the order in which the server received the rows. */
 const sequenceOf = ({ id, created_at }: ServerRow) =>

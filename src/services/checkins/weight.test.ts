@@ -33,3 +33,29 @@ it('gives each entry of a day an id of its own, and the scale record’s id to t
     { id: 'w_3', _serverId: 3, _scaleId: null, weight: 70 },
   ])
 })
+
+const date = '2024-05-02'
+const morning = { id: 5, measureTime: `${date} 07:10:00`, weight: 63.5 }
+const evening = { id: 6, measureTime: `${date} 21:00:00`, weight: 64.2 }
+const typed = { id: 7, measureTime: `${date} 22:00:00`, weight: 65, mac: null }
+
+it.each([
+  [63.5, 5],
+  [64.2, 6],
+  [70, 6],
+  [65, 6],
+])('joins %s kg with scale record %s, in whatever order they come', (weight, scaleId) => {
+  const records = [morning, evening, typed]
+  for (const listed of [records, records.toReversed()])
+    expect(mergeScaleAndWeightRecords(listed, [{ id: 1, weight, measure_date: date }])).toMatchObject([{ scaleId }])
+})
+
+it.each([
+  [{ measure_time: `${date} 06:30:00`, created_at: `${date} 09:00:00` }, `${date} 06:30:00`],
+  [{ measure_time: `${date} 00:00:00`, created_at: `${date} 09:00:00` }, `${date} 09:00:00`],
+  [{ measure_date: date, created_at: '2024-05-04 09:00:00' }, date],
+  [{ created_at: `${date} 09:00:00`, date: '2024-05-01' }, `${date} 09:00:00`],
+  [{ date }, date],
+])('takes the time of %o', (times, createTime) => {
+  expect(mergeScaleAndWeightRecords([], [{ id: 1, weight: 60, ...times }])).toMatchObject([{ date, createTime }])
+})

@@ -1,105 +1,131 @@
 import { calcBmi, isPlausibleWeight } from '@/health/body/bmi'
 import type { CheckinEntry } from '@/health/record'
 import { dayOf, descending } from '@/lib/dates'
-import { isObject, objectsOf, textOf } from '@/lib/json'
-import { numberOf, toNumberOrNull } from '@/lib/numbers'
-import type { ScaleRecord, ServerArchive, WeightRow } from '@/services/healthArchive'
+import { groupBy } from '@/lib/groupBy'
+import { isObject, objectsOf, textOf, type Fields } from '@/lib/json'
+import { numberOf } from '@/lib/numbers'
+import type { ScaleRecord, ServerArchive } from '@/services/healthArchive'
 import { replyList } from '@/services/http'
 import { scaleApi } from '@/services/scale'
-import { localTimeText } from './times'
+import { matchCheckins } from './match'
+import { entriesOfRows, fetchAllPages, fetchPage } from './rows'
+import { localTimeText, newestFirst } from './times'
 import type { WeightEntry } from './types'
+
+// The server has a weighing twice: as a check-in, and as a scale record with the body composition.
+
+interface ScaleEntry extends WeightEntry {
+  _scaleId: number | string
+  /** The entry page sends a scale record too, which has no scale's address. */
+  isTyped: boolean
+}
+
+const scaleEntries = (records: unknown): ScaleEntry[] =>
+  objectsOf<ScaleRecord>(records).map(({ id, measureTime, created_at, weight, bmi, bodyData, mac }) => ({
+    _scaleId: id,
+    date: dayOf(measureTime || created_at),
+    createTime: localTimeText(measureTime || created_at),
+    weight: numberOf(weight),
+    bmi: bmi || '',
+    bodyData: isObject(bodyData) ? bodyData : null,
+    isTyped: mac === null,
+  }))
 
 export interface WeightRecord {
   /** The id of the weight row; null when only the scale knows this weighing. */
   id: number | string | null
   weight: number
   height: number
+  waist: number
+  hip: number
   bmi: number | string
+  date: string
   createTime: string
+  uploadTime?: string
   source: '智能秤' | '用户上传'
-  bodyData: Record<string, unknown> | null
+  bodyData: Fields | null
   scaleId: number | string | null
+  /** Whether the scale showed this very weight. */
+  isWeighing: boolean
 }
 
-/** Typed weights and scale records, newest first. A weight and a scale record of the same day are merged. */
-export function mergeScaleAndWeightRecords(scaleRecords: unknown, weightRows: unknown): WeightRecord[] {
-  const scaleByDay = new Map(objectsOf<ScaleRecord>(scaleRecords).map(scale => [dayOf(scale.measureTime), scale]))
-  const recordsOf = (rows: Row[]) =>
-    rows.map(row => weightRecord(row, scaleByDay)).filter(({ weight, height }) => isPlausibleWeight(weight, height))
+/**
+ * The weights, newest first. Each is joined with the scale record of its day that weighs the same, else with the day's
+ * latest. That one also stands for a day without a weight row.
+ */
+export function mergeScaleAndWeightRecords(
+  scaleRecords: unknown,
+  weightRows: unknown,
+  isUsable = isPlausibleWeight,
+): WeightRecord[] {
+  const usable = ({ weight, height }: WeightEntry) => isUsable(numberOf(weight), numberOf(height))
+  const rows = entriesOfRows('weight', weightRows).filter(usable)
+  const weighings = newestFirst(scaleEntries(scaleRecords).filter(scale => scale.date && !scale.isTyped))
+  const ownWeighing = new Map([...matchCheckins('weight', weighings, rows)].map(([scale, row]) => [row, scale]))
+  const byDay = groupBy(weighings, ({ date }) => date)
 
-  const typed = recordsOf(objectsOf(weightRows))
-  const typedDays = new Set(['', ...typed.map(({ createTime }) => dayOf(createTime))])
-  const scaleOnly = [...scaleByDay.values()].filter(({ measureTime }) => !typedDays.has(dayOf(measureTime)))
-  const weighed = recordsOf(
-    scaleOnly.map(({ weight, bmi, measureTime }) => ({ weight, bmi, measure_time: measureTime })),
-  )
+  const joined = rows.map(row => {
+    const own = ownWeighing.get(row)
+    return weightRecord(row, own ?? byDay.get(row.date)?.[0], own !== undefined)
+  })
+  for (const { date } of rows) byDay.delete(date)
+  const alone = [...byDay.values()].flatMap(ofDay => ofDay.slice(0, 1)).filter(usable)
+  const all = [...joined, ...alone.map(scale => weightRecord(scale, scale, true))]
   const timeOf = ({ createTime }: WeightRecord) => localTimeText(createTime)
-  return [...typed, ...weighed].sort((one, other) => descending(timeOf(one), timeOf(other)))
+  return all.sort((one, other) => descending(timeOf(one), timeOf(other)))
 }
 
-type Row = Partial<WeightRow>
-
-function weightRecord(row: Row, scaleByDay: Map<string, ScaleRecord>): WeightRecord {
-  const weight = numberOf(row.weight ?? row.value)
-  const height = numberOf(row.height)
-  // A weight may be entered days later: the day it was measured counts, not the upload.
-  const createTime = textOf(row.measure_time || row.measure_date || row.created_at || row.date)
-  const scale = scaleByDay.get(dayOf(createTime))
+function weightRecord(entry: WeightEntry, scale: ScaleEntry | undefined, isWeighing: boolean): WeightRecord {
+  const [weight, height] = [numberOf(entry.weight), numberOf(entry.height)]
   return {
-    id: row.id ?? null,
+    id: entry._serverId ?? null,
     weight,
     height,
-    bmi: row.bmi || calcBmi(height, weight).bmi || '',
-    createTime,
+    waist: numberOf(entry.waist),
+    hip: numberOf(entry.hip),
+    bmi: entry.bmi || (isWeighing && numberOf(scale?.bodyData?.BMI)) || calcBmi(height, weight).bmi || '',
+    date: entry.date,
+    createTime: textOf(entry.createTime),
+    uploadTime: entry.uploadTime,
     source: scale ? '智能秤' : '用户上传',
-    bodyData: isObject(scale?.bodyData) ? scale.bodyData : null,
-    scaleId: scale?.id ?? null,
+    bodyData: scale?.bodyData ?? null,
+    scaleId: scale?._scaleId ?? null,
+    isWeighing,
   }
 }
 
-function bmiText({ bmi, weight }: WeightRecord, height: number): string {
-  return (toNumberOrNull(bmi) ?? calcBmi(height, weight).bmi)?.toFixed(1) ?? ''
-}
-
-export function weightEntries({ scale, vitals, current }: ServerArchive): CheckinEntry[] {
-  const records = mergeScaleAndWeightRecords(scale?.recent, vitals?.weight?.recent)
-  // Several weights of a day share a scale record, but its id belongs to the one that the scale has shown.
-  const shown = new Map(objectsOf<ScaleRecord>(scale?.recent).map(({ id, weight }) => [id, numberOf(weight)]))
-  const isShown = ({ scaleId, weight }: WeightRecord) =>
-    scaleId !== null && Math.abs(weight - (shown.get(scaleId) ?? NaN)) < 0.015
-  const weighed = new Map(records.filter(isShown).map(record => [record.scaleId, record]))
-  return records.map(record => {
-    const { id, scaleId, weight, createTime, source, bodyData } = record
-    const height = record.height || numberOf(current?.height)
-    const isWeighing = weighed.get(scaleId) === record
-    return {
-      id: isWeighing ? `scale_${scaleId}` : `w_${id}`,
-      _serverId: isWeighing ? null : id,
-      _scaleId: isWeighing ? scaleId : null,
-      weight,
-      height,
-      waist: '',
-      hip: '',
-      bmi: bmiText(record, height),
-      date: dayOf(createTime),
-      createTime,
-      source,
-      bodyData,
-    }
-  })
-}
-
-/** The scale's newest records as entries; null when the request fails. */
-export async function fetchWeighings(): Promise<WeightEntry[] | null> {
-  const entries = replyList(await scaleApi.scaleHistory(1, 50))?.map(({ id, measureTime, weight, bmi, bodyData }) => ({
-    id: `scale_${id}`,
-    _scaleId: id,
-    date: dayOf(measureTime),
-    createTime: textOf(measureTime),
+function asEntry(record: WeightRecord, knownHeight = 0): CheckinEntry {
+  const { id, scaleId, isWeighing, weight, date, createTime, uploadTime, source, bodyData } = record
+  const height = record.height || knownHeight
+  return {
+    id: isWeighing ? `scale_${scaleId}` : `w_${id}`,
+    _serverId: isWeighing ? null : id,
+    _scaleId: isWeighing ? scaleId : null,
     weight,
-    bmi: bmi || bodyData?.BMI || '',
-    source: 'scale',
-    bodyData: bodyData && { ...bodyData },
-  }))
-  return entries?.filter(({ date }) => date) ?? null
+    height,
+    waist: record.waist || '',
+    hip: record.hip || '',
+    bmi: (numberOf(record.bmi) || calcBmi(height, weight).bmi)?.toFixed(1) ?? '',
+    date,
+    createTime,
+    uploadTime,
+    source,
+    bodyData,
+  }
 }
+
+export const weightEntries = ({ scale, vitals, current }: ServerArchive): CheckinEntry[] =>
+  mergeScaleAndWeightRecords(scale?.recent, vitals?.weight?.recent).map(record =>
+    asEntry(record, numberOf(current?.height)),
+  )
+
+const fetchScalePage = async (page: number, pageSize: number) => replyList(await scaleApi.scaleHistory(page, pageSize))
+
+/** The newest weights, the implausible ones too, so that they can be deleted. Null when the check-ins don't arrive. */
+export async function fetchWeights(count: number): Promise<CheckinEntry[] | null> {
+  const [rows, records] = await Promise.all([fetchPage('weight', 1, count), fetchScalePage(1, 100)])
+  return rows && mergeScaleAndWeightRecords(records, rows, weight => weight > 0).map(record => asEntry(record))
+}
+
+/** Every scale record, at least back to the day `since`; null unless all pages arrive. */
+export const fetchAllScaleRecords = (since = '') => fetchAllPages(fetchScalePage, scaleEntries, 200, since)
