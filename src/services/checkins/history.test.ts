@@ -136,6 +136,13 @@ describe('weighings', () => {
     expect(getBasicInfo()).toEqual({ weight: 68, height: 172, bmi: '23.0' })
   })
 
+  it('of an earlier day leave the person’s weight as it is', () => {
+    saveCheckinData('weight', { id: 4, weight: 80, bmi: '27.0', date: '2024-02-01' })
+    expect([getBasicInfo(), getCheckinData('weight')]).toMatchObject([{ weight: 68 }, { id: 3 }])
+    deleteCheckinRecord('weight', 3)
+    expect(getBasicInfo()).toMatchObject({ weight: 70.1 })
+  })
+
   it('are deleted by id, else by day', () => {
     expect(deleteCheckinRecord('weight', '3', '2024-04-29')).toBe(true)
     expect(getBasicInfo()).toEqual({ weight: 70.1, height: 172, bmi: '24.3' })

@@ -1,6 +1,6 @@
 import type { BasicInfo, CheckinEntry, CheckinValues, HealthRecord } from '@/health/record'
-import { dayInMs, isDayText, todayText } from '@/lib/dates'
-import { isFilled, isObject, type Fields } from '@/lib/json'
+import { dayInMs, descending, isDayText, todayText } from '@/lib/dates'
+import { isFilled, isObject, textOf, type Fields } from '@/lib/json'
 import { isSameValue, numberOf, toNumberOrNull } from '@/lib/numbers'
 import { getHealthRecord, refreshBmi, saveHealthRecord } from '@/utils/healthRecord/record'
 import { addToWaterDay, isDayTotal } from './dayTotals'
@@ -18,7 +18,8 @@ export function saveCheckinData(kind: CheckinKind, values: CheckinValues): boole
     const record = getHealthRecord()
     const entry = addToHistory(record, kind, data)
     record.basicInfo ??= {}
-    if (kind === 'weight') takeWeighing(record.basicInfo, data)
+    if (kind === 'weight')
+      takeWeighing(record.basicInfo, record.checkinData?.weight === entry ? data : { height: data.height })
     saveHealthRecord(record)
     queueUpload(kind, entry, dailyKinds.has(kind) ? { ...data, value: entry.value } : data)
     return true
@@ -72,10 +73,15 @@ function trimHistory(history: CheckinEntry[]): CheckinEntry[] {
     .slice(0, longestHistory)
 }
 
-/** The latest entry is always the first of the history. */
+/** The last one saved. But a weight that is entered for an earlier day doesn't become the person's weight. */
+function latestOf(kind: CheckinKind, history: CheckinEntry[]): CheckinEntry | undefined {
+  if (kind !== 'weight') return history[0]
+  return history.toSorted((one, other) => descending(textOf(one.date), textOf(other.date)))[0]
+}
+
 function setHistory(record: HealthRecord, kind: CheckinKind, history: CheckinEntry[]) {
   record.checkinHistory = { ...record.checkinHistory, [kind]: history }
-  record.checkinData = { ...record.checkinData, [kind]: history[0] }
+  record.checkinData = { ...record.checkinData, [kind]: latestOf(kind, history) }
 }
 
 const measures = ['weight', 'height', 'waist', 'hip'] as const
@@ -145,10 +151,10 @@ function removeEntries(record: HealthRecord, kind: CheckinKind, gone: CheckinEnt
   const history = record.checkinHistory?.[kind] ?? []
   const left = history.filter(entry => !gone.includes(entry))
   setHistory(record, kind, left)
-  const [latest] = left
+  const latest = latestOf(kind, left)
   if (kind === 'weight' && record.basicInfo) {
     // A weight that the person has typed into their basic information stays when a weighing is removed.
-    if (history[0] && !isSameValue(history[0].weight, record.basicInfo.weight)) return undefined
+    if (history.length && !isSameValue(latestOf(kind, history)?.weight, record.basicInfo.weight)) return undefined
     record.basicInfo.weight = latest?.weight ?? undefined
     record.basicInfo.bmi = latest?.bmi ?? undefined
     Object.assign(record, { weight: record.basicInfo.weight, bmi: record.basicInfo.bmi })
@@ -163,4 +169,4 @@ export const getCheckinHistory = (kind: CheckinKind) => getHealthRecord().checki
 
 export const getTodayCheckin = (kind: CheckinKind) => getCheckinHistory(kind).find(isOfDay(todayText())) ?? null
 
-export const getLatestCheckin = (kind: CheckinKind) => getCheckinHistory(kind)[0] ?? null
+export const getLatestCheckin = (kind: CheckinKind) => latestOf(kind, getCheckinHistory(kind)) ?? null
