@@ -32,5 +32,6 @@ export function formatFixed2(value: unknown): string {
   return toNumberOrNull(value)?.toFixed(2) ?? ''
 }
 
-/** NaN for no values. */
-export const mean = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0) / values.length
+/** NaN for no values. Rounded, or three times 6.1 would give 6.0999… and be judged on the wrong side of a limit. */
+export const mean = (values: readonly number[]) =>
+  round(values.reduce((sum, value) => sum + value, 0) / values.length, 10)
