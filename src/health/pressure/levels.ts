@@ -49,6 +49,7 @@ const statisticsScale: Scale<Pressure> = {
     [reaches(140, 90), levelOf('一级高血压低危', 'warning')],
     [reaches(130, 85), levelOf('正常高值', 'warning')],
     [reaches(120, 80), levelOf('正常值', 'normal')],
+    [eitherLow, levelOf('偏低', 'warning')],
   ],
   otherwise: levelOf('理想值', 'normal'),
 }
@@ -60,6 +61,16 @@ const sideScale: Scale<Pressure, 'low' | 'high' | 'neither'> = {
     [reaches(140, 90), 'high'],
   ],
   otherwise: 'neither',
+}
+
+/** Used by the statistics' chart. Unlike the counts, it marks every reading that the record list calls low. */
+const markScale: Scale<Pressure, 'normal' | 'danger' | 'info'> = {
+  steps: [
+    [reaches(140, 90), 'danger'],
+    [reaches(120, 80), 'normal'],
+    [eitherLow, 'info'],
+  ],
+  otherwise: 'normal',
 }
 
 /** Used by the entry page's reference card, which has no row for a low reading. */
@@ -81,4 +92,5 @@ export const gradeBloodPressureForHub = gradeBy(hubScale)
 export const gradeBloodPressureForList = gradeBy(listScale)
 export const gradeBloodPressure = gradeBy(statisticsScale)
 export const sideOfBloodPressure = gradeBy(sideScale)
+export const markOfBloodPressure = gradeBy(markScale)
 export const referenceRowOf = gradeBy(referenceScale)

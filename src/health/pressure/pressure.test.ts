@@ -7,6 +7,7 @@ import {
   referenceRowOf,
   sideOfBloodPressure,
 } from './levels'
+import { countBpLevels } from './statistics'
 import { validatePressure } from './validation'
 
 const words = ({ level, levelType }: { level: string; levelType: string }) => `${level} ${levelType}`
@@ -14,7 +15,7 @@ const words = ({ level, levelType }: { level: string; levelType: string }) => `$
 /** Each band with the readings at its edges: on entry, in the statistics, in the list, and its side. */
 it.each([
   ['89/59', '偏低 warning', '低血压 danger', '偏低 warn', 'low'],
-  ['89/60 90/59', '偏低 warning', '理想值 normal', '偏低 warn', 'neither'],
+  ['89/60 90/59', '偏低 warning', '偏低 warning', '偏低 warn', 'neither'],
   ['90/60 119/79 x/x', '正常 normal', '理想值 normal', '正常 normal', 'neither'],
   ['120/59 89/80 129/84', '正常高值 warning', '正常值 normal', '正常高值 warn', 'neither'],
   ['130/70 85/85 139/89', '正常高值 warning', '正常高值 warning', '正常高值 warn', 'neither'],
@@ -141,4 +142,21 @@ it.each([
   [[-70, 0, 19, 251], '请输入有效的脉搏'],
 ])('validates the pulses %j: %s', (pulses, problem) => {
   for (const pulse of pulses) expect(validatePressure({ systolic: 115, diastolic: 75, pulse })).toBe(problem)
+})
+
+it.each([
+  ['day', { normal: 1, high: 1, low: 0 }],
+  ['week', { normal: 1, high: 1, low: 1 }],
+  ['month', { normal: 1, high: 2, low: 1 }],
+  ['year', { normal: 2, high: 2, low: 1 }],
+] as const)('counts the %s of a Sunday from its first day on', (period, counts) => {
+  const readings = [
+    { date: '', systolic: 150, diastolic: 70 },
+    { date: '2026-03-15', systolic: 80, diastolic: 62 },
+    { date: '2026-03-09', systolic: 85, diastolic: 55 },
+    { date: '2026-03-08', systolic: 120, diastolic: 95 },
+    { date: '2026-01-01', systolic: 139, diastolic: 89 },
+    { date: '2025-12-31', systolic: 139, diastolic: 89 },
+  ]
+  expect(countBpLevels(readings, period, '2026-03-15')).toEqual(counts)
 })

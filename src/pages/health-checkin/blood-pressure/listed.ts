@@ -1,10 +1,8 @@
 import { gradeBloodPressureForList } from '@/health/pressure/levels'
 import { textOf } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
-import type { BloodPressureEntry } from '@/services/checkins'
 import type { ListedKind } from '../readings/readings'
-
-const figureOf = ({ systolic, diastolic }: BloodPressureEntry) => `${systolic || '--'}/${diastolic || '--'}`
+import { figureOf, valuesOf } from './pressureReadings'
 
 export const listedPressure: ListedKind<'blood-pressure'> = {
   list: 'blood-pressure',
@@ -14,7 +12,7 @@ export const listedPressure: ListedKind<'blood-pressure'> = {
   card: reading => ({
     value: figureOf(reading),
     unit: 'mmHg',
-    ...gradeBloodPressureForList(numberOf(reading.systolic) || NaN, numberOf(reading.diastolic) || NaN),
+    ...gradeBloodPressureForList(...valuesOf(reading)),
     tags: [textOf(reading.remark), reading.pulse ? `脉搏${reading.pulse}` : ''].filter(Boolean),
   }),
   question: reading => `确定删除这条血压记录（${figureOf(reading)}）吗？`,
