@@ -69,7 +69,7 @@ export const routes = [
   page('health-checkin/blood-sugar/add', '记录血糖'),
   page('health-checkin/blood-sugar/record-list', '血糖记录'),
   page('health-checkin/blood-sugar/detail', '血糖管理'),
-  page('health-checkin/blood-sugar/compare', '', { ownBar: true }),
+  page('health-checkin/blood-sugar/compare', '血糖数据对比'),
   page('health-checkin/blood-lipid/add', '记录血脂'),
   page('health-checkin/blood-lipid/detail', '血脂详情'),
   page('health-checkin/blood-lipid/compare', '数据对比'),

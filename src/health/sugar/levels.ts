@@ -61,3 +61,14 @@ const listByPeriod = new Map([
 
 export const gradeSugarForList = (value: unknown, period?: string) =>
   levels[judge(listByPeriod.get(periodWord(period)) ?? listFasting, Number(value))]
+
+// Used by the comparison. It has the record list's limits, except that 凌晨 counts as fasting.
+
+const comparisonByPeriod = new Map([
+  ['餐后', listAfterMeal],
+  ['餐后2小时', listAfterMeal],
+  ['睡前', listAtNight],
+])
+
+export const gradeSugarByLimit = (value: unknown, period?: string) =>
+  levels[judge(comparisonByPeriod.get(periodWord(period)) ?? listFasting, Number(value))]

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { analyzeBloodSugar, sugarAlert } from './analysis'
-import { classifyBloodSugar, gradeSugarForList } from './levels'
+import { classifyBloodSugar, gradeSugarByLimit, gradeSugarForList } from './levels'
 import { validateSugar } from './validation'
 
 const types = new Map([
@@ -21,6 +21,9 @@ it.each([
   [gradeSugarForList, ['空腹', '餐前', '随机', ''], { 正常: [3.9, 6.1], 偏高: [6.11, 11.1], 高血糖: [11.11] }],
   [gradeSugarForList, ['餐后', '餐后2小时'], { 正常: [3.9, 7.8], 偏高: [7.81, 11.1], 高血糖: [11.11] }],
   [gradeSugarForList, ['睡前', '凌晨'], { 正常: [3.9, 7], 偏高: [7.01, 11.1], 高血糖: [11.11] }],
+  [gradeSugarByLimit, ['空腹', '餐前', '随机', '凌晨', ''], { 正常: [3.9, 6.1], 偏高: [6.11, 11.1], 高血糖: [11.11] }],
+  [gradeSugarByLimit, ['餐后', '餐后2小时'], { 正常: [3.9, 7.8], 偏高: [7.81, 11.1], 高血糖: [11.11] }],
+  [gradeSugarByLimit, ['睡前'], { 正常: [3.9, 7], 偏高: [7.01, 11.1], 高血糖: [11.11] }],
   [analyzeBloodSugar, ['空腹', '餐前'], { 正常: [3.9, 6.09], '偏高（糖尿病前期）': [6.1, 6.99], [high]: [7] }],
   [analyzeBloodSugar, ['餐后', '睡前'], { 正常: [3.9, 7.79], '偏高（糖耐量异常）': [7.8, 11.09], [high]: [11.1] }],
   [analyzeBloodSugar, ['随机'], { 正常: [3.9, 11.09], [high]: [11.1] }],

@@ -1,13 +1,11 @@
-import { spread, type Dot, type Tick } from '@/components/charts/geometry'
+import { spread, type Tick } from '@/components/charts/geometry'
 import { classifyBloodSugar } from '@/health/sugar/levels'
 import { groupBy } from '@/lib/groupBy'
-import { mean, oneDecimal } from '@/lib/numbers'
+import { mean } from '@/lib/numbers'
 import { inPeriod, partsOfDay, periodRange, shiftDay, weekDays, type Period } from '@/lib/periods'
-import { chartTop, sugarAxis, type DatedSugar } from './sugarReadings'
+import { evenTicks, sugarFigure, sugarPoint, type DatedSugar, type SugarPoint } from './sugarReadings'
 
-export interface SugarChartPoint extends Dot {
-  /** When: 周五 03-13. */
-  label: string
+export interface SugarChartPoint extends SugarPoint {
   /** What: 7.4 mmol/L · 高血糖. */
   text: string
 }
@@ -20,15 +18,7 @@ interface SugarChart {
 
 function pointAt(x: number, label: string, value: number, period: string): SugarChartPoint {
   const { level, levelType } = classifyBloodSugar(value, period)
-  const figure = oneDecimal(value).toFixed(1)
-  return {
-    x,
-    y: sugarAxis.yOf(value),
-    level: levelType,
-    figure: value > chartTop ? figure : undefined,
-    label,
-    text: `${figure} mmol/L · ${level}`,
-  }
+  return { ...sugarPoint(x, label, value), level: levelType, text: `${sugarFigure(value)} mmol/L · ${level}` }
 }
 
 /** A day or a year. Its readings have a date that begins with `key`. */
@@ -42,8 +32,6 @@ function meanPoints(readings: readonly DatedSugar[], columns: Column[]): SugarCh
     return values ? pointAt(spread(index, columns.length), label, mean(values), '空腹') : []
   })
 }
-
-const evenTicks = (texts: string[]) => texts.map((text, index) => ({ at: spread(index, texts.length), text }))
 
 function dayChart(readings: readonly DatedSugar[], day: string): SugarChart {
   const points = inPeriod(readings, day, 'day').map(({ value, period, time }) => {

@@ -1,7 +1,7 @@
-import { valueAxis } from '@/components/charts/geometry'
+import { spread, valueAxis, type Dot } from '@/components/charts/geometry'
 import { periodWord } from '@/health/sugar/levels'
 import { textOf } from '@/lib/json'
-import { numberOf } from '@/lib/numbers'
+import { numberOf, oneDecimal } from '@/lib/numbers'
 import { clockOf, type BloodSugarEntry } from '@/services/checkins'
 
 export interface DatedSugar {
@@ -32,3 +32,31 @@ export const sugarReadings = (entries: readonly BloodSugarEntry[]): DatedSugar[]
 /** In mmol/L. A higher value stands at the top edge with its figure. */
 export const chartTop = 12
 export const sugarAxis = valueAxis(0, chartTop, 2)
+
+export const evenTicks = (texts: readonly string[]) =>
+  texts.map((text, index) => ({ at: spread(index, texts.length), text }))
+
+/** A reading, or the mean of several, on a chart. */
+export interface SugarPoint extends Dot {
+  value: number
+  /** When: 周五 03-13. */
+  label: string
+}
+
+export const sugarPoint = (x: number, label: string, value: number): SugarPoint => ({
+  x,
+  y: sugarAxis.yOf(value),
+  value,
+  label,
+})
+
+export const sugarFigure = (value: number) => oneDecimal(value).toFixed(1)
+
+export const isAboveChart = ({ value }: SugarPoint) => value > chartTop
+
+/** The figures of the points at the top edge. The highest comes last, so that it stays where there is no room for all. */
+export const topFigures = (points: readonly SugarPoint[]): Dot[] =>
+  points
+    .filter(isAboveChart)
+    .sort((one, other) => one.value - other.value)
+    .map(point => ({ ...point, figure: sugarFigure(point.value) }))

@@ -1,0 +1,17 @@
+import { gradeSugarByLimit } from '@/health/sugar/levels'
+import { computeSugarStats } from '@/health/sugar/statistics'
+import { inPeriod, periodLabel, periodRange, type Period } from '@/lib/periods'
+import type { DatedSugar } from '../sugarReadings'
+
+/** One side of the comparison: the period that holds a day. */
+export function comparedPeriod(all: readonly DatedSugar[], day: string, period: Period) {
+  const readings = inPeriod(all, day, period)
+  return {
+    label: periodLabel(day, period),
+    start: periodRange(day, period).start,
+    readings,
+    stats: computeSugarStats(readings, gradeSugarByLimit),
+  }
+}
+
+export type ComparedPeriod = ReturnType<typeof comparedPeriod>
