@@ -10,9 +10,17 @@ export const lipids = [
 ] as const
 
 export type LipidKey = (typeof lipids)[number]['key']
-type LipidTest = Partial<Record<LipidKey, number>>
+export type LipidTest = Partial<Record<LipidKey, number>>
 
-const rising = (warning: number, danger: number): Scale<number, LevelType> => ({
+/** Null for a value that was not measured. The archive writes 0 for it, which must not count as a low HDL. */
+export const measuredValue = (test: LipidTest, kind: LipidKey) => numberOf(test[kind]) || null
+
+type Limits = readonly [warning: number, danger: number]
+
+const limits = { totalCholesterol: [5.2, 6.2], triglyceride: [1.7, 2.3], ldl: [3.4, 4.1] } as const
+const lowestHdl = 1
+
+const rising = ([warning, danger]: Limits): Scale<number, LevelType> => ({
   steps: [
     [from(danger), 'danger'],
     [from(warning), 'warning'],
@@ -22,10 +30,10 @@ const rising = (warning: number, danger: number): Scale<number, LevelType> => ({
 
 /** Used by every screen. */
 const scales: Record<LipidKey, Scale<number, LevelType>> = {
-  totalCholesterol: rising(5.2, 6.2),
-  triglyceride: rising(1.7, 2.3),
-  hdl: { steps: [[below(1), 'warning']], otherwise: 'normal' },
-  ldl: rising(3.4, 4.1),
+  totalCholesterol: rising(limits.totalCholesterol),
+  triglyceride: rising(limits.triglyceride),
+  hdl: { steps: [[below(lowestHdl), 'warning']], otherwise: 'normal' },
+  ldl: rising(limits.ldl),
 }
 
 export const lipidValueLevel = (value: number, kind: LipidKey) => judge(scales[kind], value)
@@ -38,8 +46,15 @@ export function lipidValueLabel(value: number, kind: LipidKey): Level | undefine
   return levelOf(levelType === 'danger' ? '升高' : '偏高', levelType)
 }
 
-/** The archive writes 0 for a value that was not measured: that must not count as a low HDL. */
-const levelIn = (test: LipidTest, kind: LipidKey) => lipidValueLevel(numberOf(test[kind]) || NaN, kind)
+/** A value's ranges as the grade table writes them: normal, borderline, beyond that. */
+export function lipidRanges(kind: LipidKey): string[] {
+  if (kind === 'hdl') return [`≥${lowestHdl.toFixed(1)}`, '-', `＜${lowestHdl.toFixed(1)}降低`]
+  const [warning, danger] = limits[kind]
+  return [`＜${warning}`, `${warning}-${danger}`, `≥${danger}`]
+}
+
+/** A value that was not measured raises no alarm. Before calling it normal, ask `measuredValue`. */
+export const levelIn = (test: LipidTest, kind: LipidKey) => lipidValueLevel(measuredValue(test, kind) ?? NaN, kind)
 
 export const withLipidLevels = <Test extends LipidTest>(test: Test) => ({
   ...test,
