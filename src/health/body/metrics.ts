@@ -40,14 +40,19 @@ const idealBmi = 22
 export const basalMetabolicRate = ({ kg, cm, age, isMale }: { kg: number; cm: number; age: number; isMale: boolean }) =>
   10 * kg + 6.25 * cm - 5 * age + (isMale ? 5 : -161)
 
+/** Percent (the Deurenberg estimate), not rounded. */
+export const estimatedBodyFat = ({ bmi, age, isMale }: { bmi: number; age: number; isMale: boolean }) =>
+  1.2 * bmi + 0.23 * age - (isMale ? 16.2 : 5.4)
+
+export const weightAtBmi = (bmi: number, cm: number) => (cm / 100) ** 2 * bmi
+
 export function measureBody({ gender, weight, height, waist, actualAge: age }: BodyFacts): Body {
   const isMale = gender === '男'
   const { bmi: known, heightCm } = calcBmi(height, weight)
   const bmi = known ?? 0
   const cm = heightCm ?? 0
-  const weightAt = (wanted: number) => (cm / 100) ** 2 * wanted
   const bmr = bmi && age ? Math.round(basalMetabolicRate({ kg: weight, cm, age, isMale })) : 0
-  const bodyFat = bmi && age ? oneDecimal(1.2 * bmi + 0.23 * age - (isMale ? 16.2 : 5.4)) : 0
+  const bodyFat = bmi && age ? oneDecimal(estimatedBodyFat({ bmi, age, isMale })) : 0
   return {
     isMale,
     weight,
@@ -59,9 +64,9 @@ export function measureBody({ gender, weight, height, waist, actualAge: age }: B
     hasNormalFat: bodyFat > 0 && bodyFat <= (isMale ? 24 : 29),
     bmr,
     hasNormalBmr: bmr >= (isMale ? 1500 : 1300),
-    lightest: weightAt(bmiLimits.normal),
-    ideal: weightAt(idealBmi),
-    heaviest: weightAt(bmiLimits.overweight),
+    lightest: weightAtBmi(bmiLimits.normal, cm),
+    ideal: weightAtBmi(idealBmi, cm),
+    heaviest: weightAtBmi(bmiLimits.overweight, cm),
   }
 }
 
