@@ -25,7 +25,15 @@ export default defineConfig(({ mode }) => {
     // Neither the app nor Vant uses the Options API, and the start is smaller without it.
     define: { __VUE_OPTIONS_API__: 'false' },
     // Otherwise the development server reloads the page when these are first used, and typed text is lost.
-    optimizeDeps: { include: ['vant/es/date-picker', 'vant/es/image-preview', 'vant/es/pull-refresh'] },
+    optimizeDeps: {
+      include: [
+        'vant/es/date-picker',
+        'vant/es/image-preview',
+        'vant/es/pull-refresh',
+        '@capacitor/core',
+        '@capacitor-community/bluetooth-le',
+      ],
+    },
     server: { port, strictPort: true },
     preview: { port, strictPort: true },
   }

@@ -7,6 +7,7 @@ const settings = {
   DATA_FILE: 'memory',
   SMS_CODE: '123456',
   VITE_SERVER_ORIGIN: '',
+  VITE_SIMULATE: 'on',
   NODE_ENV: 'production',
   TZ: 'Asia/Shanghai',
 }

@@ -16,3 +16,6 @@ export const subscribeTemplates: string = env.VITE_SUBSCRIBE_TEMPLATES || '{}'
 
 /** A server on another origin may reject an unknown header, so the key is sent there only if this setting is on. */
 export const idempotencyAllowed: boolean = appServerOrigin === ownOrigin || env.VITE_IDEMPOTENCY_KEY === 'on'
+
+/** A simulated scale stands in for Bluetooth. Unless it is set, it is on in development and tests, and off in a build. */
+export const isSimulated: boolean = env.VITE_SIMULATE ? env.VITE_SIMULATE === 'on' : env.DEV
