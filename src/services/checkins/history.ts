@@ -95,6 +95,14 @@ function takeWeighing(basic: BasicInfo, data: CheckinValues) {
   refreshBmi(basic)
 }
 
+export function amendInHistory(kind: CheckinKind, id: number | string, details: Fields): void {
+  const record = getHealthRecord()
+  const history = record.checkinHistory?.[kind] ?? []
+  const amended = history.map(entry => (entry.id === id ? { ...entry, ...details } : entry))
+  setHistory(record, kind, amended)
+  saveHealthRecord(record)
+}
+
 /** Removes one entry; "__all__" empties the kind. If no entry has the id, all entries of that date are removed. */
 export function deleteCheckinRecord(kind: CheckinKind, id: number | string, date?: string): boolean {
   try {

@@ -1,6 +1,6 @@
 // The check-in API for pages. The other files of this folder are for the sync and the start-up.
 export { fetchCheckins, readCheckins, readSteps, syncCheckins, withServerRows } from './read'
-export { recordCheckin, recordSteps, recordWater } from './record'
+export { amendCheckin, recordCheckin, recordSteps, recordWater } from './record'
 export { removeCheckin, removeCheckinsInRange, type DeleteRange } from './remove'
 
 export { completeCheckin } from './api'

@@ -3,7 +3,7 @@ import { localDateTimeText, todayText } from '@/lib/dates'
 import { useFamilyStore } from '@/stores/family'
 import { saveOnDevice } from '@/utils/saveOnDevice'
 import { readList, writeDay, writeList } from './device'
-import { saveCheckinData } from './history'
+import { amendInHistory, saveCheckinData } from './history'
 import { kindOfList, type ListKind } from './kinds'
 import { newestFirst } from './times'
 import type { ListEntries, StepDay, WaterDay } from './types'
@@ -32,6 +32,18 @@ export function recordCheckin<List extends ListKind>(
     saveCheckinData(kindOfList(list).kind, { memberId, ...values, id, date })
   })
 }
+
+/** Adds details that arrived later to a recorded check-in. Nothing is uploaded again. */
+export const amendCheckin = <List extends ListKind>(
+  list: List,
+  id: number | string,
+  details: Partial<ListEntries[List]>,
+) =>
+  saveOnDevice(() => {
+    const entries = readList(list).map(entry => (entry.id === id ? { ...entry, ...details } : entry))
+    writeList(list, entries)
+    amendInHistory(kindOfList(list).kind, id, details)
+  })
 
 /** All that was drunk on a day. */
 export const recordWater = (day: WaterDay) =>

@@ -29,9 +29,7 @@ const networkFailure = '网络异常，删除未生效'
  */
 export async function removeCheckin(list: ListKind, checkin: ListEntry, failed?: string): Promise<void> {
   const rowIds = await findRowIds(list, checkin, failed)
-  // The scale record goes first: the server takes an equal check-in along, which would otherwise be another one.
-  if (list === 'weight') await deleteScaleRecords(await findScaleIds(checkin, rowIds, failed), failed)
-  await deleteRows(list, rowIds, failed)
+  await (list === 'weight' ? deleteWeight(checkin, rowIds, failed) : deleteRows(list, rowIds, failed))
   removeLocalCopies(list, checkin)
   if (list === 'weight') forgetWeights(weight => matchCheckins(list, [checkin], [weight]).size > 0)
   const { photo }: DietEntry = checkin
@@ -48,6 +46,14 @@ async function deleteRows(list: ListKind, ids: RowId[], failed?: string) {
 
 async function deleteScaleRecords(ids: RowId[], failed?: string) {
   for (const id of ids) expectDeleted(await scaleApi.scaleDeleteRecord(id), failed)
+}
+
+/** The scale record goes first: the server may take an equal check-in along, which must be this one and no other. */
+async function deleteWeight(weight: ListEntry, rowIds: RowId[], failed?: string) {
+  const scaleIds = await findScaleIds(weight, rowIds, failed)
+  await deleteScaleRecords(scaleIds, failed)
+  const rows = scaleIds.length ? await fetchAllRows('weight', weight.date) : null
+  await deleteRows('weight', rows ? idsOf(rows).filter(id => rowIds.includes(id)) : rowIds, failed)
 }
 
 /** A 404 is fine: another device has deleted the row before. */
