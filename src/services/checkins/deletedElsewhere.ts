@@ -10,16 +10,14 @@ import { hasServerId, matchCheckins } from './match'
 import { fetchAllRows } from './rows'
 import type { ListEntry } from './types'
 import { readUploadState } from './uploads'
-import { fetchAllScaleRecords } from './weight'
+import { fetchAllWeights, forgetWeights } from './weight'
 
 /** Meals don't map one to one onto rows, so a missing row proves nothing there. */
 export const listsWithRemoteDeletion: readonly ListKind[] = ['blood-pressure', 'blood-sugar', 'blood-lipid', 'weight']
 
 /** A weight is still there as long as the server has its check-in or its scale record. */
-async function fetchEverything(list: ListKind): Promise<ListEntry[] | null> {
-  const [rows, records] = await Promise.all([fetchAllRows(list), list === 'weight' ? fetchAllScaleRecords() : []])
-  return rows && records && [...rows, ...records]
-}
+const fetchEverything = (list: ListKind): Promise<ListEntry[] | null> =>
+  list === 'weight' ? fetchAllWeights() : fetchAllRows(list)
 
 /** Entries older than the newest rows that were found in the server's full list during this run. */
 const confirmed = new Set<string>()
@@ -56,7 +54,10 @@ export async function removeDeletedElsewhere(
   const doubtful = missingIn(newest).filter(entry => entry.date > oldestDay || !confirmed.has(keyOf(entry)))
   const all = doubtful.length ? await refetchIfChanged(() => fetchEverything(list)) : null
   if (!all) return
-  const deleted = new Set(missingIn(all).map(keyOf))
+  const missing = missingIn(all)
+  const deleted = new Set(missing.map(keyOf))
   for (const key of doubtful.map(keyOf)) if (!deleted.has(key)) confirmed.add(key)
-  if (deleted.size) removeFromDevice(list, entry => deleted.has(keyOf(entry)))
+  if (!deleted.size) return
+  removeFromDevice(list, entry => deleted.has(keyOf(entry)))
+  if (list === 'weight') forgetWeights(weight => matchCheckins(list, missing, [weight]).size > 0)
 }

@@ -1,11 +1,12 @@
 import type { BasicInfo, CheckinEntry, CheckinValues, HealthRecord } from '@/health/record'
-import { dayInMs, descending, isDayText, todayText } from '@/lib/dates'
-import { isFilled, isObject, textOf, type Fields } from '@/lib/json'
+import { dayInMs, isDayText, todayText } from '@/lib/dates'
+import { isFilled, isObject, type Fields } from '@/lib/json'
 import { isSameValue, numberOf, toNumberOrNull } from '@/lib/numbers'
 import { getHealthRecord, refreshBmi, saveHealthRecord } from '@/utils/healthRecord/record'
 import { addToWaterDay, isDayTotal } from './dayTotals'
 import { readList, writeList } from './device'
 import { dailyKinds, kindOfList, type CheckinKind, type ListKind } from './kinds'
+import { newestFirst } from './times'
 import type { ListEntry } from './types'
 import { cancelUploads, queueUpload } from './uploads'
 
@@ -19,7 +20,7 @@ export function saveCheckinData(kind: CheckinKind, values: CheckinValues): boole
     const entry = addToHistory(record, kind, data)
     record.basicInfo ??= {}
     if (kind === 'weight')
-      takeWeighing(record.basicInfo, record.checkinData?.weight === entry ? data : { height: data.height })
+      takeWeighing(record.basicInfo, record.checkinData?.weight?.date === entry.date ? data : { height: data.height })
     saveHealthRecord(record)
     queueUpload(kind, entry, dailyKinds.has(kind) ? { ...data, value: entry.value } : data)
     return true
@@ -73,11 +74,9 @@ function trimHistory(history: CheckinEntry[]): CheckinEntry[] {
     .slice(0, longestHistory)
 }
 
-/** The last one saved. But a weight that is entered for an earlier day doesn't become the person's weight. */
-function latestOf(kind: CheckinKind, history: CheckinEntry[]): CheckinEntry | undefined {
-  if (kind !== 'weight') return history[0]
-  return history.toSorted((one, other) => descending(textOf(one.date), textOf(other.date)))[0]
-}
+/** The last one saved. Of weights the last one measured: one entered for an earlier day isn't the person's weight. */
+const latestOf = (kind: CheckinKind, history: CheckinEntry[]): CheckinEntry | undefined =>
+  (kind === 'weight' ? newestFirst(history) : history)[0]
 
 function setHistory(record: HealthRecord, kind: CheckinKind, history: CheckinEntry[]) {
   record.checkinHistory = { ...record.checkinHistory, [kind]: history }
@@ -162,7 +161,9 @@ function removeEntries(record: HealthRecord, kind: CheckinKind, gone: CheckinEnt
   const latest = latestOf(kind, left)
   if (kind === 'weight' && record.basicInfo) {
     // A weight that the person has typed into their basic information stays when a weighing is removed.
-    if (history.length && !isSameValue(latestOf(kind, history)?.weight, record.basicInfo.weight)) return undefined
+    const [lastDay, current] = [latestOf(kind, history)?.date, record.basicInfo.weight]
+    if (lastDay && !history.some(({ date, weight }) => date === lastDay && isSameValue(weight, current)))
+      return undefined
     record.basicInfo.weight = latest?.weight ?? undefined
     record.basicInfo.bmi = latest?.bmi ?? undefined
     Object.assign(record, { weight: record.basicInfo.weight, bmi: record.basicInfo.bmi })

@@ -1,6 +1,8 @@
 import { expect, it, vi } from 'vitest'
+import { localDateTimeText } from '@/lib/dates'
 import type { CheckinValues } from '@/utils/healthRecord'
 import { newcomer } from '../../../server/people'
+import { addCheckin } from '../../../server/subjects/checkins'
 import { startApp } from '../../../tests/app'
 import type { ListKind } from './kinds'
 import type { ListEntries, ListEntry } from './types'
@@ -120,6 +122,74 @@ it('a weighing that another device has deleted is gone here too', async () => {
   vitals.weight?.pop()
   await sync()
   expect(entries('weight')).toMatchObject([{ id: 2 }])
+})
+
+/** A device that has nothing yet, and a function to weigh on another one. */
+async function startBesideScale() {
+  const device = await startDevice()
+  const { person, backEnd, pass } = device.app
+  async function weighElsewhere(weight: number) {
+    addCheckin(backEnd.store, person, 'weight', { weight, measure_date: date })
+    const measureTime = localDateTimeText()
+    person.weighings.unshift({
+      id: backEnd.store.newId(),
+      weight,
+      mac: 'AA:BB:CC:DD:EE:FF',
+      bodyData: null,
+      measureTime,
+    })
+    await pass(60_000)
+  }
+  async function remove(index: number) {
+    await device.removeCheckin('weight', device.entries('weight')[index] ?? expect.fail('No such weight'))
+  }
+  return { ...device, weighElsewhere, remove }
+}
+
+it('deleting a typed weight keeps an equal weighing that this device has not seen yet', async () => {
+  const { app, vitals, record, weighElsewhere, remove } = await startBesideScale()
+  await weighElsewhere(62.4)
+  const weighed = [...(vitals.weight ?? [])]
+  await record('weight', 1, { weight: 62.4 })
+  await remove(0)
+  expect(vitals.weight).toEqual(weighed)
+  expect(app.person.weighings).toHaveLength(1)
+})
+
+it('of two equal weighings, the one that another device has deleted is gone here too', async () => {
+  const { app, vitals, entries, weighElsewhere, sync } = await startBesideScale()
+  await weighElsewhere(62.4)
+  await weighElsewhere(62.4)
+  await sync()
+  app.person.weighings.shift()
+  vitals.weight?.shift()
+  await sync()
+  expect(entries('weight')).toMatchObject([{ _scaleId: app.person.weighings[0]?.id }])
+})
+
+it('the person’s weight is the last one measured, on whichever device', async () => {
+  const { record, weighElsewhere, remove, sync } = await startBesideScale()
+  const { getBasicInfo } = await import('@/utils/healthRecord/basicInfo')
+  await record('weight', 1, { weight: 61 })
+  await weighElsewhere(62)
+  await weighElsewhere(63)
+  await sync()
+  await record('weight', 2, { weight: 64, date: '2026-03-01' })
+  expect(getBasicInfo().weight).toBe(63)
+  await remove(0)
+  expect(getBasicInfo().weight).toBe(62)
+})
+
+it('a person whose only weighing was deleted on another device has no weight any more', async () => {
+  const { app, vitals, weighElsewhere, sync } = await startBesideScale()
+  await weighElsewhere(92.5)
+  await sync()
+  app.person.weighings = []
+  vitals.weight = []
+  app.person.profile.weight = undefined
+  await sync()
+  const known = [await app.stored('user_info'), await app.stored(`health_record_${app.person.openid}`)]
+  expect(JSON.stringify(known)).not.toContain('92.5')
 })
 
 it('a photographed meal stays on the server when the meals of its day are deleted', async () => {

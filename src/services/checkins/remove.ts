@@ -5,21 +5,18 @@ import { dayInMs } from '@/lib/dates'
 import { isFilled, textOf } from '@/lib/json'
 import { isAnswer, replyText, type ReplyEnvelope } from '@/services/http'
 import { scaleApi } from '@/services/scale'
-import { useUserStore } from '@/stores/user'
-import { getBasicInfo } from '@/utils/healthRecord/basicInfo'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 import { Refusal } from '@/utils/refusal'
-import { readHandOver, removeHandOver } from '@/utils/scaleStorage'
 import { deleteServerCheckin } from './api'
 import { readList, writeList } from './device'
 import { rowsOfMeals } from './diet'
 import { deleteCheckinRecord, getCheckinHistory, removeFromDevice } from './history'
 import { kindOfList, type ListKind } from './kinds'
-import { matchCheckins } from './match'
+import { hasServerId, matchCheckins } from './match'
 import { fetchAllRows, type RowEntry } from './rows'
-import type { DietEntry, ListEntry, WeightEntry } from './types'
+import type { DietEntry, ListEntry } from './types'
 import { countPendingUploads, sendPendingUploads } from './uploads'
-import { fetchAllScaleRecords } from './weight'
+import { fetchAllScaleRecords, fetchAllWeights, forgetWeights } from './weight'
 
 const networkFailure = '网络异常，删除未生效'
 
@@ -28,8 +25,8 @@ const networkFailure = '网络异常，删除未生效'
  * throws a `Refusal` with the server's reason or else with `failed`.
  */
 export async function removeCheckin(list: ListKind, checkin: ListEntry, failed?: string): Promise<void> {
-  const rowIds = await findRowIds(list, checkin, failed)
-  await (list === 'weight' ? deleteWeight(checkin, rowIds, failed) : deleteRows(list, rowIds, failed))
+  if (list === 'weight') await deleteWeight(checkin, failed)
+  else await deleteRows(list, await findRowIds(list, checkin, failed), failed)
   removeLocalCopies(list, checkin)
   if (list === 'weight') forgetWeights(weight => matchCheckins(list, [checkin], [weight]).size > 0)
   const { photo }: DietEntry = checkin
@@ -49,11 +46,23 @@ async function deleteScaleRecords(ids: RowId[], failed?: string) {
 }
 
 /** The scale record goes first: the server may take an equal check-in along, which must be this one and no other. */
-async function deleteWeight(weight: ListEntry, rowIds: RowId[], failed?: string) {
-  const scaleIds = await findScaleIds(weight, rowIds, failed)
-  await deleteScaleRecords(scaleIds, failed)
-  const rows = scaleIds.length ? await fetchAllRows('weight', weight.date) : null
-  await deleteRows('weight', rows ? idsOf(rows).filter(id => rowIds.includes(id)) : rowIds, failed)
+async function deleteWeight(weight: ListEntry, failed?: string) {
+  const found = await findWeight(weight, failed)
+  const [rowId, scaleId] = [found?._serverId, found?._scaleId ?? weight._scaleId]
+  if (isFilled(scaleId)) await deleteScaleRecords([scaleId], failed)
+  if (!isFilled(rowId)) return
+  const rows = isFilled(scaleId) ? await fetchAllRows('weight', weight.date) : null
+  if (!rows || idsOf(rows).includes(rowId)) await deleteRows('weight', [rowId], failed)
+}
+
+/** The weight as the server has it, with the ids of its row and its scale record. An unsent one can go offline. */
+async function findWeight(weight: ListEntry, failed = networkFailure): Promise<ListEntry | undefined> {
+  if (isGuestOpenid(currentOpenid())) return undefined
+  const isUnsent = !hasServerId(weight) && (await isStillPending('weight', weight))
+  const fetching = fetchAllWeights(weight.date)
+  const weights = await (isUnsent ? withTimeout(fetching, 3000).catch(() => null) : fetching)
+  if (!weights && !isUnsent) throw new Refusal(failed)
+  return rowOf('weight', weight, weights ?? [])
 }
 
 /** A 404 is fine: another device has deleted the row before. */
@@ -72,21 +81,13 @@ async function findRowIds(list: ListKind, checkin: ListEntry, failed = networkFa
 
 function rowsOf(list: ListKind, checkin: ListEntry, rows: RowEntry[]): RowEntry[] {
   if (list === 'diet') return rowsOfMeals(checkin, readList('diet'), rows)
-  // The other entries are matched too, so that an equal reading of the same day keeps its own row.
-  const row = matchCheckins(list, [checkin, ...otherEntries(list, checkin)], rows).get(checkin)
+  const row = rowOf(list, checkin, rows)
   return row ? [row] : []
 }
 
-/** A weight that never reached the server can be deleted offline. */
-async function findScaleIds(weight: ListEntry, rowIds: RowId[], failed = networkFailure): Promise<RowId[]> {
-  if (isFilled(weight._scaleId)) return [weight._scaleId]
-  if (isGuestOpenid(currentOpenid())) return []
-  const fetching = fetchAllScaleRecords(weight.date)
-  const records = await (rowIds.length ? fetching : withTimeout(fetching, 3000).catch(() => null))
-  if (!records && rowIds.length) throw new Refusal(failed)
-  const matches = matchCheckins('weight', records ?? [], [weight, ...otherEntries('weight', weight)])
-  return [...matches].filter(([, matched]) => matched === weight).map(([{ _scaleId }]) => _scaleId)
-}
+/** The other entries are matched too, so that an equal reading of the same day keeps its own row. */
+const rowOf = <Row extends ListEntry>(list: ListKind, checkin: ListEntry, rows: Row[]) =>
+  matchCheckins(list, [checkin, ...otherEntries(list, checkin)], rows).get(checkin)
 
 const copyIn = <Entry extends ListEntry>(entries: Entry[], list: ListKind, checkin: ListEntry) =>
   entries.find(({ id, date }) => id === checkin.id && textOf(date).startsWith(checkin.date)) ??
@@ -129,13 +130,6 @@ function removeLocalCopies(list: ListKind, checkin: ListEntry) {
   writeList(list, otherEntries(list, checkin))
   const inHistory = copyIn(getCheckinHistory(kind), list, checkin)
   if (inHistory) deleteCheckinRecord(kind, inHistory.id)
-}
-
-/** Takes deleted weights out of the user's profile, and out of what the scale hands over to the entry page. */
-function forgetWeights(isDeleted: (weight: WeightEntry) => boolean) {
-  useUserStore().setUserInfo({ weight: getBasicInfo().weight ?? '' })
-  const handOver = readHandOver()
-  if (handOver && isDeleted({ weight: handOver.weight, date: textOf(handOver.date) })) removeHandOver()
 }
 
 /** All records, those of the last days, or those older than that. */

@@ -7,8 +7,11 @@ import { numberOf } from '@/lib/numbers'
 import type { ScaleRecord, ServerArchive } from '@/services/healthArchive'
 import { replyList } from '@/services/http'
 import { scaleApi } from '@/services/scale'
+import { useUserStore } from '@/stores/user'
+import { getBasicInfo } from '@/utils/healthRecord/basicInfo'
+import { readHandOver, removeHandOver } from '@/utils/scaleStorage'
 import { matchCheckins } from './match'
-import { entriesOfRows, fetchAllPages, fetchPage } from './rows'
+import { entriesOfRows, fetchAllPages, fetchAllRows, fetchPage } from './rows'
 import { localTimeText, newestFirst } from './times'
 import type { WeightEntry } from './types'
 
@@ -30,6 +33,10 @@ const scaleEntries = (records: unknown): ScaleEntry[] =>
     bodyData: isObject(bodyData) ? bodyData : null,
     isTyped: mac === null,
   }))
+
+/** By row, the scale record that weighs the same. Each record is used once. */
+const recordsByRow = (records: ScaleEntry[], rows: WeightEntry[]) =>
+  new Map([...matchCheckins('weight', records, rows)].map(([record, row]) => [row, record]))
 
 export interface WeightRecord {
   /** The id of the weight row; null when only the scale knows this weighing. */
@@ -61,7 +68,7 @@ export function mergeScaleAndWeightRecords(
   const usable = ({ weight, height }: WeightEntry) => isUsable(numberOf(weight), numberOf(height))
   const rows = entriesOfRows('weight', weightRows).filter(usable)
   const weighings = newestFirst(scaleEntries(scaleRecords).filter(scale => scale.date && !scale.isTyped))
-  const ownWeighing = new Map([...matchCheckins('weight', weighings, rows)].map(([scale, row]) => [row, scale]))
+  const ownWeighing = recordsByRow(weighings, rows)
   const byDay = groupBy(weighings, ({ date }) => date)
 
   const joined = rows.map(row => {
@@ -99,7 +106,7 @@ function asEntry(record: WeightRecord, knownHeight = 0): CheckinEntry {
   const height = record.height || knownHeight
   return {
     id: isWeighing ? `scale_${scaleId}` : `w_${id}`,
-    _serverId: isWeighing ? null : id,
+    _serverId: id,
     _scaleId: isWeighing ? scaleId : null,
     weight,
     height,
@@ -114,9 +121,10 @@ function asEntry(record: WeightRecord, knownHeight = 0): CheckinEntry {
   }
 }
 
+/** The archive's weights as they are stored, where a weighing has only the id of its scale record. */
 export const weightEntries = ({ scale, vitals, current }: ServerArchive): CheckinEntry[] =>
   mergeScaleAndWeightRecords(scale?.recent, vitals?.weight?.recent).map(record =>
-    asEntry(record, numberOf(current?.height)),
+    asEntry(record.isWeighing ? { ...record, id: null } : record, numberOf(current?.height)),
   )
 
 const fetchScalePage = async (page: number, pageSize: number) => replyList(await scaleApi.scaleHistory(page, pageSize))
@@ -129,3 +137,25 @@ export async function fetchWeights(count: number): Promise<CheckinEntry[] | null
 
 /** Every scale record, at least back to the day `since`; null unless all pages arrive. */
 export const fetchAllScaleRecords = (since = '') => fetchAllPages(fetchScalePage, scaleEntries, 200, since)
+
+/** The same for the weights, each once: the rows with the ids of their scale records, and the weighings without a row. */
+export async function fetchAllWeights(since = ''): Promise<WeightEntry[] | null> {
+  const [rows, records] = await Promise.all([fetchAllRows('weight', since), fetchAllScaleRecords(since)])
+  if (!rows || !records) return null
+  const [weighings, typed] = [records.filter(({ isTyped }) => !isTyped), records.filter(({ isTyped }) => isTyped)]
+  const weighingOf = recordsByRow(weighings, rows)
+  const otherRows = rows.filter(row => !weighingOf.has(row))
+  const typedOf = recordsByRow(typed, otherRows)
+  const joined = new Set(weighingOf.values())
+  return [
+    ...rows.map(row => ({ ...row, _scaleId: (weighingOf.get(row) ?? typedOf.get(row))?._scaleId })),
+    ...weighings.filter(weighing => !joined.has(weighing)),
+  ]
+}
+
+/** Takes deleted weights out of the user's profile, and out of what the scale hands over to the entry page. */
+export function forgetWeights(isDeleted: (weight: WeightEntry) => boolean) {
+  useUserStore().setUserInfo({ weight: getBasicInfo().weight ?? '' })
+  const handOver = readHandOver()
+  if (handOver && isDeleted({ weight: handOver.weight, date: textOf(handOver.date) })) removeHandOver()
+}
