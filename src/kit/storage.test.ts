@@ -186,3 +186,18 @@ it('starts empty when the database hangs, and never overwrites what it could not
   expect(storage.readItem('record')).toBe('new')
   expect(await onDevice('record')).toBe('"ten years"')
 })
+
+it('derives a value anew only after a write, a failed write or for another key', async () => {
+  const { derivedFromItem, readItem, settled, writeItem } = await start()
+  const read = derivedFromItem(() => [readItem('a')])
+  writeItem('a', 1)
+  await settled()
+  const first = read('a')
+  expect(read('a')).toBe(first)
+  expect(read('b')).not.toBe(first)
+  fillDevice()
+  writeItem('a', long)
+  expect(read('a')).toEqual([long])
+  await expect(settled()).rejects.toThrow()
+  expect(read('a')).toEqual([1])
+})

@@ -60,6 +60,21 @@ export function readItem(key: string): unknown {
   }
 }
 
+/**
+ * For what is costly to make of a large value: calls `derive` again only when the key or its value has changed.
+ * Callers share the result, so they must not change it.
+ */
+export function derivedFromItem<T>(derive: () => T): (key: string) => T {
+  let last: { key: string; text: string | undefined; result: T } | undefined
+  return key => {
+    if (last?.key !== key || last.text !== cache.get(key)) {
+      const result = derive()
+      last = { key, text: cache.get(key), result }
+    }
+    return last.result
+  }
+}
+
 export function writeItem(key: string, value: unknown): void {
   write(key, JSON.stringify(value))
 }

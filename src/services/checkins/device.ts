@@ -5,7 +5,7 @@ import { _getOpenid } from '@/utils/healthRecord/context'
 import type { ListKind } from './kinds'
 import type { ListEntries, PoopEntry, StepDay, WaterDay } from './types'
 
-const listKey = (list: ListKind) => `health_checkin_${_getOpenid()}_${list}`
+export const listKey = (list: ListKind) => `health_checkin_${_getOpenid()}_${list}`
 
 /** The signed-in person's stored entries of a kind, newest first. */
 export function readList<List extends ListKind>(list: List): ListEntries[List][] {

@@ -26,7 +26,7 @@ export function matchCheckins<One extends ListEntry, Other extends ListEntry>(
   // Oldest first: of several equal readings, the newest is the one that may not be uploaded yet.
   const byDay = groupBy([...unmatched].reverse(), ({ date }) => date)
   const { pending } = readUploadState()
-  for (const checkin of newestFirst(checkins.filter(one => !matches.has(one))).reverse()) {
+  for (const checkin of newestFirst(checkins.filter(one => byDay.has(one.date) && !matches.has(one))).reverse()) {
     const isPending = pending.has(String(checkin.id))
     const ofDay = byDay.get(checkin.date)?.filter(other => unmatched.has(other)) ?? []
     const alike = ofDay.filter(other => isAlike(list, checkin, other) && !(isPending && isOlderRow(other, checkin)))
@@ -61,10 +61,11 @@ const idFields = ['_serverId', '_scaleId'] as const
 export const hasServerId = (entry: ListEntry) => idFields.some(field => isFilled(entry[field]))
 
 function indexByServerId<Entry extends ListEntry>(entries: readonly Entry[]) {
-  const idsOf = (entry: ListEntry) =>
-    idFields.filter(field => isFilled(entry[field])).map(field => field + entry[field])
-  const byId = new Map(entries.flatMap(entry => idsOf(entry).map(id => [id, entry])))
-  return (entry: ListEntry) => byId.get(idsOf(entry).find(id => byId.has(id)) ?? '')
+  const [byRow, byScale] = idFields.map(field => {
+    const withId = entries.filter(entry => isFilled(entry[field]))
+    return new Map(withId.map(entry => [String(entry[field]), entry]))
+  })
+  return ({ _serverId, _scaleId }: ListEntry) => byRow?.get(String(_serverId)) ?? byScale?.get(String(_scaleId))
 }
 
 function isAlike(list: ListKind, one: ListEntry, other: ListEntry): boolean {

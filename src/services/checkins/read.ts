@@ -1,9 +1,10 @@
+import { derivedFromItem } from '@/kit/storage'
 import { dayOf } from '@/lib/dates'
 import { isFilled } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
 import { changeCount, refetchIfChanged } from '@/services/changes'
 import { removeDeletedElsewhere } from './deletedElsewhere'
-import { readDay, readList } from './device'
+import { listKey, readDay, readList } from './device'
 import { getCheckinData, getCheckinHistory } from './history'
 import { kindOfList, type ListKind } from './kinds'
 import { mergeCheckinRows } from './match'
@@ -24,10 +25,24 @@ const normalize = <Entry extends ListEntry>(entry: Entry): Entry => ({
   createTime: extractRecordTime(entry),
 })
 
-/** What the device has of a kind, newest first. Each entry has an id, a plain day and a local time. */
+const inOrder = (entries: ListEntry[]) => newestFirst(entries.map(normalize))
+
+const listReaders = new Map<ListKind, (key: string) => ListEntry[]>()
+
+/** One page after another reads the same list, which may hold thousands of entries. */
+function readOrderedList(list: ListKind): ListEntry[] {
+  const read = listReaders.get(list) ?? derivedFromItem(() => inOrder(readList(list)))
+  listReaders.set(list, read)
+  return [...read(listKey(list))]
+}
+
+/**
+ * What the device has of a kind, newest first. Each entry has an id, a plain day and a local time.
+ * Callers share the entries, so they must not change them.
+ */
 export function readCheckins<List extends ListKind>(list: List, options: ReadOptions = {}): ListEntries[List][] {
   const history: ListEntry[] = options.preferHistory ? getCheckinHistory(kindOfList(list).kind) : []
-  return newestFirst((history.length ? history : readList(list)).map(normalize))
+  return history.length ? inOrder(history) : readOrderedList(list)
 }
 
 export interface ServerRows {

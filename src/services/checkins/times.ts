@@ -27,6 +27,11 @@ export function clockOf(entry: ListEntry): string {
   return time.startsWith(entry.date) && !isDayOnly(time) ? time.slice(11) : ''
 }
 
+/** 09:05, or empty. The server stores only the day; if it received the row on that day, that time is the best known. */
+export function bestKnownClock(entry: ListEntry): string {
+  return (clockOf(entry) || clockOf({ date: entry.date, createTime: entry.uploadTime })).slice(0, 5)
+}
+
 /** Newest day first, and within a day the newest time. A row that has only its day goes by its upload. */
 export function newestFirst<Entry extends ListEntry>(entries: readonly Entry[]): Entry[] {
   function orderOf(entry: Entry) {

@@ -1,15 +1,16 @@
 import { calcBmi } from '@/health/body/bmi'
 import { ageOf, genderOf } from '@/health/profile/person'
 import type { BasicInfo } from '@/health/record'
+import { derivedFromItem } from '@/kit/storage'
 import { isObject, textOf } from '@/lib/json'
 import { numberOf, toNumberOrNull } from '@/lib/numbers'
 import { givenName } from '../profile'
 import { context } from './context'
-import { getHealthRecord, refreshBmi, saveHealthRecord } from './record'
+import { _getRecordKey, getHealthRecord, refreshBmi, saveHealthRecord } from './record'
 
-export function getBasicInfo(): BasicInfo {
-  return getHealthRecord().basicInfo ?? {}
-}
+const storedBasicInfo = derivedFromItem(() => getHealthRecord().basicInfo)
+
+export const getBasicInfo = (): BasicInfo => ({ ...storedBasicInfo(_getRecordKey()) })
 
 export function updateBasicInfo(fields: BasicInfo): boolean {
   const record = getHealthRecord()
