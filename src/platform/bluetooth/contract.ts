@@ -31,7 +31,6 @@ export interface Bluetooth {
 
   /** Android needs this permission for a discovery. Its state is `permission('location')` of `kit/device`. */
   askLocationPermission?(): Promise<void>
-  openBluetoothSettings?(): Promise<void>
   /** Opens this app's permissions in the system's settings. */
   openAppSettings?(): Promise<void>
 }

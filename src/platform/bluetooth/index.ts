@@ -24,7 +24,7 @@ export function deviceBluetooth(): Bluetooth {
     return () => void added.then(remove => remove?.())
   }
 
-  const optional = (ability: 'askLocationPermission' | 'openBluetoothSettings' | 'openAppSettings') => () =>
+  const optional = (ability: 'askLocationPermission' | 'openAppSettings') => () =>
     version.then(bluetooth => bluetooth[ability]?.() ?? Promise.reject(new DeviceError(`${ability}:fail unsupported`)))
 
   return {
@@ -36,7 +36,6 @@ export function deviceBluetooth(): Bluetooth {
     onAdapterChange: listener => listenOnceLoaded(bluetooth => bluetooth.onAdapterChange(listener)),
     onDeviceFound: listener => listenOnceLoaded(bluetooth => bluetooth.onDeviceFound(listener)),
     askLocationPermission: optional('askLocationPermission'),
-    openBluetoothSettings: optional('openBluetoothSettings'),
     openAppSettings: optional('openAppSettings'),
   }
 }

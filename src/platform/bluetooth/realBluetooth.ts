@@ -58,7 +58,6 @@ export const realBluetooth: Bluetooth = {
   stopDiscovery: inOrder('stopDiscovery', () => BleClient.stopLEScan()),
   onDeviceFound: listener => listen(deviceListeners, listener),
   askLocationPermission: inOrder('askPermission', initialize),
-  openBluetoothSettings: inOrder('openSettings', () => BleClient.openBluetoothSettings()),
   openAppSettings: inOrder('openSettings', () => BleClient.openAppSettings()),
 }
 

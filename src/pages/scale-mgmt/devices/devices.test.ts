@@ -16,12 +16,32 @@ async function startWithScale() {
 }
 
 describe('the bound scales', () => {
-  it('follow the server, even with a binding on this device', async () => {
+  it('follow the server, and one that only this device knows can be bound again', async () => {
     const app = await startApp('/pages/index/index', { person: newcomer })
     await app.store(`scale_devices_${app.person.openid}`, [binding])
     await app.restart(page)
     await app.see('还没有绑定体脂秤')
     expect(readScreen()).not.toContain('最近称重')
+
+    await app.tap('绑定体脂秤')
+    await app.tap('连接')
+    await app.until(() => app.person.scales.length, 'The server did not learn of the scale')
+  })
+
+  it('that were bound on another device are weighed on without a search', async () => {
+    const app = await startApp(page, { person: zhouMin })
+    await app.see('绑定于')
+    await app.tap('立即称重')
+    await app.see('正在连接智能体脂秤...')
+  })
+
+  it('each lead to their own scale', async () => {
+    const { app } = await startWithScale()
+    app.person.scales = [{ ...binding, mac: 'C8:B2:1E:90:44:A1', deviceName: '客厅的秤' }]
+    await app.restart(page)
+    await app.see('客厅的秤')
+    await app.tap('称重')
+    await app.see('正在连接客厅的秤...')
   })
 
   it('fall back on this device, and a failure is never "none"', async () => {

@@ -17,14 +17,11 @@ const directions = {
   other: { title: '开启蓝牙', text: '请在手机设置中开启蓝牙' },
 }
 
-/** Opens the settings where Bluetooth is switched on, or else tells the way there. */
-export async function openSystemBluetooth(bluetooth: Bluetooth): Promise<void> {
+/** Opens the app's permissions where that can help, or else tells the way. */
+export async function openSystemBluetooth(bluetooth: Bluetooth, isPermissionRefused: boolean): Promise<void> {
   const { platform } = systemInfo()
-  const ability = platform === 'ios' ? 'openBluetoothSettings' : 'openAppSettings'
-  try {
-    await (bluetooth[ability]?.() ?? Promise.reject(new Error('unsupported')))
-  } catch (error) {
-    const isOffered = !String(error).includes('unsupported')
-    await dialog({ ...directions[platform === 'ios' && !isOffered ? 'iosControlCenter' : platform], cancel: false })
-  }
+  const tell = (way: keyof typeof directions) => dialog({ ...directions[way], cancel: false })
+  // iOS lets no app open its Bluetooth switch.
+  if (platform === 'ios' && !isPermissionRefused) await tell('iosControlCenter')
+  else await (bluetooth.openAppSettings?.().catch(() => tell(platform)) ?? tell(platform))
 }

@@ -194,3 +194,15 @@ it.each([
   await app.tap('去开启蓝牙')
   await app.see(way)
 })
+
+it("opens the app's settings on an iPhone that has refused the permission", async () => {
+  const agent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
+  onTestFinished(() => agent.mockRestore())
+  const app = await open({ adapter: 'refused' })
+  await app.see('请授权蓝牙权限')
+  const { latestSimulation } = await import('@/platform/bluetooth/simulatedScale')
+  const openAppSettings = vi.fn(async () => {})
+  Object.assign(latestSimulation() ?? {}, { openAppSettings })
+  await app.tap('去开启蓝牙')
+  await app.until(() => openAppSettings.mock.calls.length, 'The settings did not open')
+})

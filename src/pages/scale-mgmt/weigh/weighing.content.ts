@@ -3,6 +3,7 @@ import { isObject, textOf } from '@/lib/json'
 export const defaultScaleName = '智能体脂秤'
 
 export const errorTexts = {
+  bluetoothRefused: '请授权蓝牙权限',
   locationRefused: '安卓手机搜索蓝牙需要定位权限，请在设置中开启定位',
   noScale:
     '搜索到附近蓝牙设备，但未发现体脂秤。\n请确认：\n1. 已光脚站上秤面点亮屏幕\n2. 秤支持蓝牙体脂秤协议\n3. 秤在手机附近（1米内）',
@@ -15,7 +16,7 @@ export const errorTexts = {
 export function startError(failure: unknown) {
   const { errMsg, friendlyMsg, needOpenBluetooth } = isObject(failure) ? failure : {}
   let errorMsg = textOf(friendlyMsg) || '蓝牙开启失败，请检查手机蓝牙是否打开'
-  if (textOf(errMsg).includes('auth')) errorMsg = '请授权蓝牙权限'
+  if (textOf(errMsg).includes('auth')) errorMsg = errorTexts.bluetoothRefused
   if (textOf(errMsg).includes('adapter')) errorMsg = '请先开启手机蓝牙'
   return { errorMsg, needOpenBluetooth: needOpenBluetooth === true }
 }
