@@ -14,6 +14,7 @@ export interface Dot extends Point {
   level?: string
   /** Written above the dot, where there is room. */
   figure?: string
+  figureBelow?: boolean
 }
 
 export interface Bar {

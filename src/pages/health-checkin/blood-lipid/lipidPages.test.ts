@@ -103,6 +103,15 @@ describe('the detail page', () => {
     await app.see('两个日期属于同一时间段')
   })
 
+  it('tells the time of a test from another device, and the years of tests that are years apart', async () => {
+    await openDetail([
+      ['2023-09-20', 5],
+      ['2024-06-01', 6],
+    ])
+    expect(readScreen()).toContain('测量时间：2024-06-01 16:00')
+    expect(card('总胆固醇')).toMatch(/09-20\D*2023.*06-01\D*2024/)
+  })
+
   it('charts seven tests, lists ten, and keeps all of them in a sheet', async () => {
     const app = await openDetail(daysOfMay(11))
     await app.see('总胆固醇趋势；05-14 8；')
@@ -129,7 +138,8 @@ describe('the comparison page', () => {
     const app = await openCompare(daysOfMay(3))
     await openField(app, '选择日期')
     await app.tap('05-10')
-    await app.see('对比日期晚于选择日期')
+    for (const text of [readScreen().split('数据详情')[0], card('结论分析')])
+      expect(text).toContain('对比日期晚于选择日期')
   })
 
   it('has no days to offer without tests', async () => {

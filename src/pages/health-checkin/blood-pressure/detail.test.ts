@@ -33,7 +33,7 @@ describe('the detail page', () => {
     expect(readScreen()).not.toMatch(/删除|测量时间：2026-03-02/)
 
     await app.tap('日')
-    await app.see('-70mmHg')
+    expect(readScreen()).toContain('对比变化 | -70 | mmHg | -33 | mmHg')
     await app.tap('月')
     expect(readScreen()).toContain('低血压 | 1 | 次')
   })

@@ -91,6 +91,16 @@ describe('the detail page', () => {
     await app.see('15:00 5.4 mmol/L · 正常')
     expectTexts('平均值 | 5.4')
   })
+
+  it('moves on to the new day when it is shown again after midnight', async () => {
+    const app = await start([['03-10 07:00', 5]])
+    await app.tap('数据对比')
+    await app.see('结论分析')
+    vi.setSystemTime('2026-03-11T07:00')
+    await app.tap('返回')
+    await app.see('血糖情况')
+    expectTexts('血糖情况 | 2026-03-11', '平均值 | --')
+  })
 })
 
 describe('the comparison page', () => {
@@ -127,7 +137,7 @@ describe('the comparison page', () => {
       ['03-02 07:00', 5.4],
     ])
     await app.tap('周')
-    expectTexts('请重新选择对比日期')
+    expectTexts('结论分析 | 两个日期在同一时间段内')
     await app.tap('2026年第11周')
     await app.tap('08')
     await app.tap('确定')

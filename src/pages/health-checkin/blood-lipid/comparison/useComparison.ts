@@ -3,6 +3,7 @@ import { buildLipidConclusion, compareLipids } from '@/health/lipids/comparison'
 import { noReadings } from '@/health/lipids/comparison.content'
 import { inPeriod, periodLabel, periodRange, type Period } from '@/lib/periods'
 import type { BloodLipidEntry } from '@/services/checkins'
+import { shownValue } from '../readings/shownValue'
 
 export const sides = [
   { side: 'select', title: '选择日期', mark: 'first' },
@@ -28,7 +29,7 @@ function compare(readings: readonly BloodLipidEntry[], days: Record<Side, string
     days,
     labels: { select: periodLabel(days.select, period), compare: periodLabel(days.compare, period) },
     selected,
-    rows,
+    rows: rows.map(row => ({ ...row, averages: sides.map(({ side }) => shownValue(row[side], row.key)) })),
     caution: readings.length ? cautionFor(days, period) : '',
     conclusion: readings.length ? buildLipidConclusion(rows) : noReadings,
   }

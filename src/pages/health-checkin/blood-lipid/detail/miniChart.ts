@@ -16,10 +16,13 @@ export function buildLipidMiniChart(readings: readonly BloodLipidEntry[], kind: 
   const values = measured.map(({ value }) => value)
   const min = Math.min(...values)
   const range = Math.max(...values) - min || 1
+  // Tests are often a year apart, and their days alone would then seem out of order.
+  const spansYears = new Set(measured.map(({ date }) => date.slice(0, 4))).size > 1
 
   return measured.map(({ value, date }, index) => {
     const x = measured.length > 1 ? spread(index, measured.length, inset) : inset
     const y = 100 - ((value - min) / range) * 100
-    return { x, y, level: lipidValueLabel(value, kind)?.levelType, figure: String(value), at: x, text: date.slice(5) }
+    const tick = { at: x, text: date.slice(5), note: spansYears ? date.slice(0, 4) : undefined }
+    return { x, y, level: lipidValueLabel(value, kind)?.levelType, figure: String(value), ...tick }
   })
 }

@@ -16,8 +16,8 @@ it.each([
     compareDateRangeText: compared,
     values: [126, 75],
     changes: [
-      { text: '+11mmHg', level: 'danger', percent: 5 },
-      { text: '-5mmHg', level: 'normal' },
+      { text: '+11', level: 'danger', percent: 5 },
+      { text: '-5', level: 'normal' },
     ],
   })
 })

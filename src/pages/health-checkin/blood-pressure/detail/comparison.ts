@@ -12,7 +12,7 @@ function changeOf(series: keyof Pressure, current?: Pressure, previous?: Pressur
   // A fall is no good news when it ends too low.
   const levelOfFall = markOfBloodPressure(current.systolic, current.diastolic) === 'info' ? 'info' : 'normal'
   return {
-    text: `${change > 0 ? '+' : ''}${change}mmHg`,
+    text: `${change > 0 ? '+' : ''}${change}`,
     percent: Math.min(100, (Math.abs(change) / fullScale) * 100),
     level: change > 0 ? 'danger' : levelOfFall,
   }

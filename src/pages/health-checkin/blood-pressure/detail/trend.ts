@@ -43,8 +43,10 @@ function pointAt(x: number, reading: DatedPressure) {
   const { date, systolic, diastolic } = reading
   const level = markOfBloodPressure(systolic, diastolic)
   const upper: Dot = { x, y: yOf(systolic), level, figure: String(systolic) }
-  const lower: Dot | undefined = diastolic ? { x, y: yOf(diastolic), figure: String(diastolic) } : undefined
-  return { upper, lower, text: `${date} ${figureOf(reading)} ${markNames[level]}` }
+  const lower: Dot | undefined = diastolic
+    ? { x, y: yOf(diastolic), level, figure: String(diastolic), figureBelow: true }
+    : undefined
+  return { upper, lower, isAbnormal: level !== 'normal', text: `${date} ${figureOf(reading)} ${markNames[level]}` }
 }
 
 /** A point is the last reading of its one day, never a mean. A day without a reading has only its label. */
@@ -59,11 +61,15 @@ export function buildTrend(readings: readonly DatedPressure[], period: Period, t
     const reading = readingOn(readings, day)
     return reading ? pointAt(tick.at, reading) : []
   })
+  // Where there is no room for all figures the later ones stay, so the abnormal and the highest come last.
+  const drawn = points.toSorted(
+    (one, other) => Number(one.isAbnormal) - Number(other.isAbnormal) || other.upper.y - one.upper.y,
+  )
   return {
     ticks: days.map(({ tick }) => tick),
-    bars: points.map(({ upper: { y, ...mark }, lower }): Bar => ({ ...mark, top: y, bottom: lower?.y ?? y })),
-    systolic: points.map(({ upper }) => upper),
-    diastolic: points.flatMap(({ lower }) => lower ?? []),
+    bars: drawn.map(({ upper: { y, ...mark }, lower }): Bar => ({ ...mark, top: y, bottom: lower?.y ?? y })),
+    systolic: drawn.map(({ upper }) => upper),
+    diastolic: drawn.flatMap(({ lower }) => lower ?? []),
     caption: `${caption}，显示当天最后一次测量`,
     label: ['血压情况', ...points.map(({ text }) => text)].join('；'),
   }

@@ -25,7 +25,13 @@ it('places the points away from both sides, and a single one in the middle', () 
   expect(chartOf([65]).dots).toEqual([{ x: 50, y: 75, figure: '65.00' }])
 })
 
-it('writes no figure across a dense line, except the newest', () => {
-  const { dots } = chartOf([60, 63, 60, 60, 60, 60, 60, 62, 60])
-  expect(dots.map(({ figure }) => figure)).toEqual(['', '63.00', '', '60.00', '60.00', '60.00', '', '62.00', '60.00'])
+it.each([
+  [[63, 62, 61], 'above above below'],
+  [[62, 60, 62], 'above below above'],
+  [[68, 67, 66, 65, 64, 63, 62, 61], 'above - - - - - - below'],
+  // Below it, the last figure would run into the dates.
+  [[120, 60], 'above above'],
+])('keeps the figures of %j off the line', (values, places) => {
+  const { dots } = chartOf(values)
+  expect(dots.map(dot => (dot.figureBelow ? 'below' : dot.figure ? 'above' : '-')).join(' ')).toBe(places)
 })

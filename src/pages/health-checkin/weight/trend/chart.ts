@@ -30,8 +30,19 @@ function axisFor(values: number[]): ValueAxis {
   return { yOf, ticks: ticks.map((tick, index) => ((low + index) % stepsPerLabel ? { ...tick, text: '' } : tick)) }
 }
 
-/** Whether the line stays below the figure above a dot, which is about a fifth of the plot wide. */
-const hasRoomAbove = (dot: Point, dots: Point[]) => dots.every(({ x, y }) => Math.abs(x - dot.x) > 11 || y > dot.y - 3)
+/** Percent of the plot: half a figure's width, its gap to the dot, and that gap with its height. */
+const figureSize = { halfWidth: 11, gap: 3, reach: 14 }
+
+/** Keeps a figure off the line: below its dot in a dip, and left out where the line is dense. The newest always stays. */
+function placeFigure(dot: Dot, index: number, dots: Dot[]): Dot {
+  const isNear = ({ x }: Point) => Math.abs(x - dot.x) <= figureSize.halfWidth
+  const isHigher = ({ y }: Point) => y <= dot.y - figureSize.gap
+  const isLower = ({ y }: Point) => y >= dot.y + figureSize.gap
+  const around = dots.filter((other, at) => isNear(other) || Math.abs(at - index) === 1)
+  const isDip = around.some(isHigher) && !around.some(isLower)
+  if (isDip && dot.y + figureSize.reach <= 100) return { ...dot, figureBelow: true }
+  return index < dots.length - 1 && around.filter(isNear).some(isHigher) ? { ...dot, figure: '' } : dot
+}
 
 export function buildTrendChart(points: readonly TrendPoint[]): { dots: Dot[]; xTicks: Tick[]; yTicks: Tick[] } {
   if (!points.length) return { dots: [], xTicks: [], yTicks: [] }
@@ -39,7 +50,7 @@ export function buildTrendChart(points: readonly TrendPoint[]): { dots: Dot[]; x
   const xOf = (index: number) => spread(index, points.length, inset)
   const dots = points.map(({ value }, index) => ({ x: xOf(index), y: yOf(value), figure: value.toFixed(2) }))
   return {
-    dots: dots.map(dot => (dot === dots.at(-1) || hasRoomAbove(dot, dots) ? dot : { ...dot, figure: '' })),
+    dots: dots.map(placeFigure),
     xTicks: points.map(({ dateLabel, timeLabel }, index) => ({ at: xOf(index), text: dateLabel, note: timeLabel })),
     yTicks: ticks,
   }

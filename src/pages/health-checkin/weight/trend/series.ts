@@ -3,7 +3,7 @@ import { dayInMs, localDateTimeText } from '@/lib/dates'
 import { groupBy } from '@/lib/groupBy'
 import { mean } from '@/lib/numbers'
 import { periodLabel } from '@/lib/periods'
-import { clockOf, type Weight } from '@/services/checkins'
+import { bestKnownClock, type Weight } from '@/services/checkins'
 import type { TrendMetric } from './metrics'
 
 const windowDays = { recent: 3, week: 7, month: 30, year: 365 }
@@ -47,7 +47,7 @@ function pointsOf(records: Weight[], read: TrendMetric['read'], span: TimeWindow
     return records.map(record => ({
       value: read(record),
       dateLabel: monthAndDay(record.date),
-      timeLabel: clockOf(record).slice(0, 5),
+      timeLabel: bestKnownClock(record),
     }))
   }
   const groups = groupBy(records, ({ date }) => (span === 'month' ? monthAndDay(date) : periodLabel(date, 'month')))
