@@ -10,16 +10,16 @@ import {
   showHome,
   skip,
   slowNetwork,
+  slowProcessor,
   startUntil,
   createMeasuredApp,
   useHub,
 } from './measure'
+import { serveManyWeights, visitStatistics } from './measureStatistics'
 import { bytesOfUpdate } from './measureUpdate'
 import { serveBuild } from './serveBuild'
 
 const { values } = parseArgs({ options: { rounds: { type: 'string', default: '5' } } })
-
-const slowProcessor = { rate: 4 }
 
 async function coldStart(browser: Browser, address: string): Promise<number> {
   const app = await createMeasuredApp(browser, address)
@@ -73,13 +73,36 @@ function median(numbers: number[]): number {
   return sorted[Math.floor(sorted.length / 2)] ?? NaN
 }
 
+type Row = [what: string, budget: number, measured: number]
+
+async function statisticsRows(browser: Browser): Promise<Row[]> {
+  const server = await serveManyWeights()
+  const rounds: Awaited<ReturnType<typeof visitStatistics>>[] = []
+  try {
+    for (let round = 0; round < Number(values.rounds); round++) rounds.push(await visitStatistics(browser, server))
+  } finally {
+    await server.close()
+  }
+  function slowest(what: string, budget: number, kind: 'opening' | 'switching'): Row {
+    const pages = Object.keys(rounds[0]?.[kind] ?? {})
+    const times = pages.map(page => median(rounds.map(round => round[kind][page] ?? NaN)))
+    const longest = Math.max(...times)
+    return [`${what} (${pages[times.indexOf(longest)]}), ms`, budget, longest]
+  }
+  return [
+    slowest('with 2,000 weights, the slowest list, trend, detail or comparison', 250, 'opening'),
+    slowest('the slowest change of the period', 100, 'switching'),
+    ['the longest frame with 100 readings a second from the scale, ms', 50, median(rounds.map(({ frame }) => frame))],
+  ]
+}
+
 const server = await serveBuild()
 const browser = await openBrowser()
 try {
   const rounds: Awaited<ReturnType<typeof measureRound>>[] = []
   for (let round = 0; round < Number(values.rounds); round++) rounds.push(await measureRound(browser, server.address))
   const middle = (name: keyof (typeof rounds)[number]) => median(rounds.map(round => round[name]))
-  const rows: [what: string, budget: number, measured: number][] = [
+  const rows: Row[] = [
     [
       'scripts and styles of the splash page and the home tab’s first screen, KB',
       75,
@@ -96,6 +119,7 @@ try {
     ['from a tap on another of its tabs until that is painted, ms', 100, middle('tab')],
     ['from a tap on the month before until that is painted, ms', 100, middle('month')],
     ['memory after twenty pages opened and closed, MB more', 0.5, middle('growth')],
+    ...(await statisticsRows(browser)),
   ]
   console.log('| | budget | measured |\n|---|---|---|')
   for (const [what, budget, measured] of rows)

@@ -1,8 +1,10 @@
-import type { Browser, CDPSession } from 'playwright-core'
+import type { Browser, CDPSession, Locator } from 'playwright-core'
 import { BrowserApp } from './browserApp'
 
 export const skip = '[data-page="pages/splash/splash"] button'
 const home = '[data-page="pages/index/index"] .page-body > *'
+
+export const slowProcessor = { rate: 4 }
 
 export const slowNetwork = {
   offline: false,
@@ -16,6 +18,7 @@ interface Probe {
   painted: (selector: string) => Promise<number>
   afterTap: (selector: string) => Promise<number>
   shift: () => number
+  longestFrame: (ms: number) => Promise<number>
   atStart: Promise<number>
 }
 declare const probe: Probe
@@ -35,11 +38,13 @@ export async function startUntil(app: BrowserApp, selector: string, address = ''
 }
 
 /** Milliseconds from the end of a tap until the element is painted. */
-async function tapToPaint(app: BrowserApp, text: string, selector: string): Promise<number> {
+export async function tapToPaint(app: BrowserApp, target: string | Locator, selector: string): Promise<number> {
   const time = app.page.evaluate(wanted => probe.afterTap(wanted), selector)
-  await app.tap(text)
+  await (typeof target === 'string' ? app.tap(target) : target.tap())
   return time
 }
+
+export const longestFrame = ({ page }: BrowserApp, ms: number) => page.evaluate(span => probe.longestFrame(span), ms)
 
 /** The scripts and styles that were downloaded by that moment, with their compressed sizes. */
 const filesUntil = ({ page }: BrowserApp, moment: number) =>
@@ -92,7 +97,7 @@ const visit = {
 }
 
 /** Resolves when the server's archive has arrived and the app has had time to merge it. Call it before the request. */
-async function archiveArrives({ context }: BrowserApp) {
+export async function archiveArrives({ context }: BrowserApp) {
   const response = await context.waitForEvent('response', response => response.url().endsWith('/health-record/full'))
   await response.finished()
   await new Promise(resolve => setTimeout(resolve, 1000))

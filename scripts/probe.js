@@ -27,6 +27,13 @@
     painted,
     /** The layout shift so far, as a share of the screen. */
     shift: () => shift,
+    /** The longest time between two frames during the next `ms` milliseconds. */
+    async longestFrame(ms) {
+      const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
+      const times = [await nextFrame()]
+      while (times.at(-1) < times[0] + ms) times.push(await nextFrame())
+      return Math.max(...times.slice(1).map((time, index) => time - times[index]))
+    },
     /** Milliseconds from the end of the next tap until the element is painted; call it before the tap. */
     async afterTap(selector) {
       lastTap = 0

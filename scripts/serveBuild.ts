@@ -27,8 +27,8 @@ export function serveBuild(root = '.') {
 }
 
 /** Serves the built app with a fresh back end on a free port of this machine. */
-export async function serve(root = '.') {
-  Object.assign(process.env, { ...settings, NODE_ENV: process.env.NODE_ENV })
+export async function serve(root = '.', ownSettings: Partial<typeof settings> = {}) {
+  Object.assign(process.env, { ...settings, ...ownSettings, NODE_ENV: process.env.NODE_ENV })
   const server = await preview({
     root,
     preview: { port: 0, strictPort: false, host: '127.0.0.1', open: false },
