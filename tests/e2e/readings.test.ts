@@ -4,6 +4,7 @@ import { openApp } from './browser'
 
 const number = '13900000005'
 const hub = '/pages/health-checkin/health-checkin'
+const detail = '/pages/health-checkin/blood-pressure/detail'
 const list = '/pages/health-checkin/blood-pressure/record-list'
 
 const rowsOn = ({ page }: BrowserApp) => page.locator('[data-page]:not([inert]) .m-reading')
@@ -25,6 +26,13 @@ async function signedIn() {
   await app.signIn(number)
   await app.on(hub)
   return app
+}
+
+async function openList(app: BrowserApp) {
+  await app.tap('详情')
+  await app.on(detail)
+  await tapAfterPause(app, '查看记录')
+  await app.on(list)
 }
 
 it('three blood pressures are judged and found again, and the deleted one is gone on every device', async () => {
@@ -50,8 +58,7 @@ it('three blood pressures are judged and found again, and the deleted one is gon
   const second = await signedIn()
   await shows(second, all)
 
-  await app.tap('详情')
-  await app.on(list)
+  await openList(app)
   await shows(app, all)
   await pause(app)
   await rowsOn(app).nth(1).getByText('删除').tap()
@@ -61,6 +68,9 @@ it('three blood pressures are judged and found again, and the deleted one is gon
   const left = ['182/112', '118/76']
   await shows(app, left)
   await app.tap('返回')
+  await app.on(detail)
+  await shows(app, left)
+  await tapAfterPause(app, '返回')
   await app.on(hub)
   await shows(app, left)
 
@@ -69,8 +79,7 @@ it('three blood pressures are judged and found again, and the deleted one is gon
     await each.start(hub)
     await synced
     await shows(each, left)
-    await each.tap('详情')
-    await each.on(list)
+    await openList(each)
     await shows(each, left)
   }
 })
