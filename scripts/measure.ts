@@ -44,6 +44,17 @@ export async function tapToPaint(app: BrowserApp, target: string | Locator, sele
   return time
 }
 
+/** The same from a change of the address. */
+export const openToPaint = ({ page }: BrowserApp, address: string, selector: string) =>
+  page.evaluate(
+    async wanted => {
+      const start = performance.now()
+      location.hash = wanted.address
+      return (await probe.painted(wanted.selector)) - start
+    },
+    { address, selector },
+  )
+
 export const longestFrame = ({ page }: BrowserApp, ms: number) => page.evaluate(span => probe.longestFrame(span), ms)
 
 /** The scripts and styles that were downloaded by that moment, with their compressed sizes. */
@@ -132,11 +143,7 @@ const hub = '/pages/health-checkin/health-checkin'
 
 /** The check-in hub of somebody with a year of data: the time to open it, to switch the tab and to change the month. */
 export async function useHub(app: BrowserApp) {
-  const open = await app.page.evaluate(async address => {
-    const start = performance.now()
-    location.hash = address
-    return (await probe.painted(`[data-page="${address.slice(1)}"] .m-figure > .m-num:not([data-size])`)) - start
-  }, hub)
+  const open = await openToPaint(app, hub, `[data-page="${hub.slice(1)}"] .m-figure > .m-num:not([data-size])`)
   const tab = await tapToPaint(app, '睡眠', '[role="tab"][aria-selected="true"]:nth-child(8)')
   await app.tap('展开')
   const month = await tapToPaint(app, '‹', '.m-month')

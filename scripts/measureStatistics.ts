@@ -4,7 +4,7 @@ import { join, resolve } from 'node:path'
 import type { Browser } from 'playwright-core'
 import { runnerImport } from 'vite'
 import type { BrowserApp } from './browserApp'
-import { archiveArrives, createMeasuredApp, longestFrame, slowProcessor, tapToPaint } from './measure'
+import { archiveArrives, createMeasuredApp, longestFrame, openToPaint, slowProcessor, tapToPaint } from './measure'
 import { serve } from './serveBuild'
 
 /** Serves the build to somebody with 2,000 weights, 500 scale records and a year of readings. */
@@ -37,6 +37,7 @@ async function signInWithAllWeights(app: BrowserApp, { weights }: Server) {
   await app.context.unrouteAll({ behavior: 'wait' })
 }
 
+/** Without a text to tap, the page is opened by its address. */
 type Visit = readonly [tap: string, page: string, hasPeriods?: boolean]
 
 /** From each tab of the hub, one page after the other. */
@@ -44,18 +45,23 @@ const tours: Record<string, Visit[]> = {
   'blood-pressure': [
     ['详情', 'detail', true],
     ['查看记录', 'record-list'],
+    ['', 'abnormal-detail'],
   ],
   'blood-sugar': [
     ['详情', 'detail', true],
     ['数据对比', 'compare', true],
   ],
-  'blood-lipid': [['详情', 'detail', true]],
+  'blood-lipid': [
+    ['详情', 'detail', true],
+    ['', 'compare', true],
+  ],
   weight: [
     ['详情', 'detail'],
     ['体重数据对比', 'compare'],
     ['查看体重记录', 'list'],
     ['查看详情', 'report'],
     ['查看历史趋势', 'trend', true],
+    ['', 'compare-setting'],
   ],
 }
 
@@ -66,20 +72,25 @@ const readingTime = 1500
 export async function visitStatistics(browser: Browser, server: Server) {
   const app = await createMeasuredApp(browser, server.address)
   await signInWithAllWeights(app, server)
-  await (await app.context.newCDPSession(app.page)).send('Emulation.setCPUThrottlingRate', slowProcessor)
+  const session = await app.context.newCDPSession(app.page)
+  await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
   const opening: Record<string, number> = {}
   const switching: Record<string, number> = {}
   for (const [tab, visits] of Object.entries(tours)) {
     await app.open(`/pages/health-checkin/health-checkin?tab=${tab}`)
     await app.page.waitForTimeout(readingTime)
     for (const [tap, name, hasPeriods] of visits) {
-      const page = `[data-page="pages/health-checkin/${tab}/${name}"]:not([inert])`
+      const path = `pages/health-checkin/${tab}/${name}`
+      const page = `[data-page="${path}"]:not([inert])`
+      const content = `${page} .m-main > :first-child:not([aria-busy])`
       const button = app.page.locator('[data-page]:not([inert])').getByRole('button', { name: tap }).first()
-      opening[`${tab}/${name}`] = await tapToPaint(app, button, `${page} .m-main > :first-child:not([aria-busy])`)
+      opening[`${tab}/${name}`] = await (tap ? tapToPaint(app, button, content) : openToPaint(app, `/${path}`, content))
       await app.page.waitForTimeout(readingTime)
       if (hasPeriods) switching[`${tab}/${name}`] = await slowestPeriod(app, page)
     }
   }
+  // Otherwise the garbage of the pages before is collected during the weighing.
+  await session.send('HeapProfiler.collectGarbage')
   const frame = await weighFast(app)
   await app.close()
   return { opening, switching, frame }
