@@ -15,3 +15,8 @@ export function comparedPeriod(all: readonly DatedSugar[], day: string, period: 
 }
 
 export type ComparedPeriod = ReturnType<typeof comparedPeriod>
+
+/** Compared with itself, any period would be called stable. */
+export const isSamePeriod = (one: ComparedPeriod, other: ComparedPeriod) => one.start === other.start
+
+export const samePeriodText = '两个日期在同一时间段内，请重新选择对比日期'
