@@ -61,7 +61,7 @@ export function readItem(key: string): unknown {
 }
 
 /**
- * For what is costly to make of a large value: calls `derive` again only when the key or its value has changed.
+ * Caches what is computed from a large stored value: calls `derive` again only when the key or its value has changed.
  * Callers share the result, so they must not change it.
  */
 export function derivedFromItem<T>(derive: () => T): (key: string) => T {

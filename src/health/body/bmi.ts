@@ -1,11 +1,13 @@
 import { numberOf, oneDecimal, roundOrNull } from '@/lib/numbers'
 import { above, from, judge, type Scale } from '../levels'
 
+export const isPlausibleHeight = (cm: number) => cm >= 50 && cm <= 250
+
 /** Centimetres between 50 and 250; 0.5 to 2.5 are metres. */
 export function normalizeHeightCm(height: unknown): number | null {
   const typed = numberOf(height)
   const cm = typed >= 0.5 && typed <= 2.5 ? typed * 100 : typed
-  return cm >= 50 && cm <= 250 ? oneDecimal(cm) : null
+  return isPlausibleHeight(cm) ? oneDecimal(cm) : null
 }
 
 /** Kilograms between 20 and 300. */
@@ -42,6 +44,10 @@ export function calcBmi(height: unknown, weight: unknown): BmiResult {
     suspectJin: looksLikeJin(height, weight),
   }
 }
+
+/** The BMI that was recorded with a weight, else the computed one, else 0. */
+export const knownBmi = (recorded: unknown, height: unknown, weight: unknown) =>
+  numberOf(recorded) || (calcBmi(height, weight).bmi ?? 0)
 
 /** Whether a weight was probably typed in jin: far too heavy as kilograms, plausible as half of them. */
 export function looksLikeJin(height: unknown, weight: unknown): boolean {

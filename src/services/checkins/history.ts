@@ -158,7 +158,7 @@ function removeEntries(record: HealthRecord, kind: CheckinKind, gone: CheckinEnt
   const history = record.checkinHistory?.[kind] ?? []
   const left = history.filter(entry => !gone.includes(entry))
   setHistory(record, kind, left)
-  const latest = latestOf(kind, left)
+  const latest = record.checkinData?.[kind]
   if (kind === 'weight' && record.basicInfo) {
     // A weight that the person has typed into their basic information stays when a weighing is removed.
     const [lastDay, current] = [latestOf(kind, history)?.date, record.basicInfo.weight]

@@ -55,7 +55,10 @@ async function deleteWeight(weight: ListEntry, failed?: string) {
   if (!rows || idsOf(rows).includes(rowId)) await deleteRows('weight', [rowId], failed)
 }
 
-/** The weight as the server has it, with the ids of its row and its scale record. An unsent one can go offline. */
+/**
+ * The weight as the server has it, with the ids of its row and its scale record.
+ * A failed request stops the deletion, unless the weight has not been uploaded yet.
+ */
 async function findWeight(weight: ListEntry, failed = networkFailure): Promise<ListEntry | undefined> {
   if (isGuestOpenid(currentOpenid())) return undefined
   const isUnsent = !hasServerId(weight) && (await isStillPending('weight', weight))

@@ -1,4 +1,4 @@
-import { calcBmi, isPlausibleWeight } from '@/health/body/bmi'
+import { calcBmi, isPlausibleWeight, knownBmi } from '@/health/body/bmi'
 import type { CheckinEntry } from '@/health/record'
 import { dayOf, descending } from '@/lib/dates'
 import { groupBy } from '@/lib/groupBy'
@@ -58,7 +58,7 @@ export interface WeightRecord {
 
 /**
  * The weights, newest first. Each is joined with the scale record of its day that weighs the same, else with the day's
- * latest. That one also stands for a day without a weight row.
+ * latest. A day that has scale records but no weight row is listed with its latest scale record.
  */
 export function mergeScaleAndWeightRecords(
   scaleRecords: unknown,
@@ -104,6 +104,7 @@ function weightRecord(entry: WeightEntry, scale: ScaleEntry | undefined, isWeigh
 function asEntry(record: WeightRecord, knownHeight = 0): CheckinEntry {
   const { id, scaleId, isWeighing, weight, date, createTime, uploadTime, source, bodyData } = record
   const height = record.height || knownHeight
+  const bmi = knownBmi(record.bmi, height, weight)
   return {
     id: isWeighing ? `scale_${scaleId}` : `w_${id}`,
     _serverId: id,
@@ -112,7 +113,7 @@ function asEntry(record: WeightRecord, knownHeight = 0): CheckinEntry {
     height,
     waist: record.waist || '',
     hip: record.hip || '',
-    bmi: (numberOf(record.bmi) || calcBmi(height, weight).bmi)?.toFixed(1) ?? '',
+    bmi: bmi ? bmi.toFixed(1) : '',
     date,
     createTime,
     uploadTime,

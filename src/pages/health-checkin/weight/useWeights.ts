@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useCheckins } from '@/composables/useCheckins'
-import { calcBmi } from '@/health/body/bmi'
+import { knownBmi } from '@/health/body/bmi'
 import { isObject, textOf } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
 import { isDayOnly, type Weight, type WeightEntry } from '@/services/checkins'
@@ -34,7 +34,7 @@ function asWeight(entry: WeightEntry, knownHeight: number): Weight {
     height,
     waist: numberOf(entry.waist),
     hip: numberOf(entry.hip),
-    bmi: numberOf(entry.bmi) || (calcBmi(height, weight).bmi ?? 0),
+    bmi: knownBmi(entry.bmi, height, weight),
     source: isWeighing || source === '智能秤' ? '智能秤' : '用户上传',
     isWeighing,
     bodyData: isObject(entry.bodyData) ? entry.bodyData : null,

@@ -1,4 +1,4 @@
-import { calcBmi } from '@/health/body/bmi'
+import { calcBmi, isPlausibleHeight } from '@/health/body/bmi'
 import { buildWeighResult, type CompositionReport } from '@/health/body/composition/report'
 import { hasBodyData } from '@/health/body/composition/values'
 import { todayText } from '@/lib/dates'
@@ -27,7 +27,7 @@ function readProfile() {
   const cm = numberOf(height)
   return {
     age: getUserAge() ?? 0,
-    height: cm >= 50 && cm <= 250 ? cm : 0,
+    height: isPlausibleHeight(cm) ? cm : 0,
     gender: textOf(gender),
     waist: numberOf(waist),
     hip: numberOf(hip),

@@ -1,4 +1,4 @@
-import { calcBmi, normalizeWeightKg } from '@/health/body/bmi'
+import { calcBmi, isPlausibleHeight, normalizeWeightKg } from '@/health/body/bmi'
 import { toNumberOrNull } from '@/lib/numbers'
 import { recordCheckin } from '@/services/checkins'
 import { scaleApi } from '@/services/scale'
@@ -12,7 +12,7 @@ export function refusal({ weight, height }: WeightForm): string {
   const [kg, cm] = [toNumberOrNull(weight), toNumberOrNull(height)]
   if (kg === null || cm === null) return '请输入有效数值'
   if (normalizeWeightKg(kg) === null) return '体重数值不正确'
-  return cm < 50 || cm > 250 ? '身高数值不正确' : ''
+  return isPlausibleHeight(cm) ? '' : '身高数值不正确'
 }
 
 /** A lone "." or a 0 must not replace the girth in the basic information. */

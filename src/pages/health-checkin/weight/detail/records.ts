@@ -1,4 +1,4 @@
-import { calcBmi } from '@/health/body/bmi'
+import { knownBmi } from '@/health/body/bmi'
 import { todayText } from '@/lib/dates'
 import { numberOf, roundOrNull } from '@/lib/numbers'
 import type { Weight } from '@/services/checkins'
@@ -9,7 +9,7 @@ export function weightsOfBasicInfo(): Weight[] {
   const basic = getBasicInfo()
   const [weight, height, date] = [numberOf(basic.weight), numberOf(basic.height), todayText()]
   if (weight <= 0) return []
-  const bmi = numberOf(basic.bmi) || (calcBmi(height, weight).bmi ?? 0)
+  const bmi = knownBmi(basic.bmi, height, weight)
   return [
     {
       date,

@@ -1,4 +1,4 @@
-import { calcBmi } from '@/health/body/bmi'
+import { knownBmi } from '@/health/body/bmi'
 import { buildWeightReport } from '@/health/body/composition/report'
 import { hasBodyData } from '@/health/body/composition/values'
 import type { Query } from '@/kit/runtime'
@@ -24,7 +24,7 @@ export function loadReport(query: Query) {
   const report = buildWeightReport({
     weight,
     lastWeight: lastWeightBefore(dayOf(query.date) || todayText(), weight),
-    bmi: numberOf(query.bmi) || (calcBmi(height, weight).bmi ?? 0),
+    bmi: knownBmi(query.bmi, height, weight),
     height,
     gender: textOf(basicInfo.gender),
     bodyData,
