@@ -85,3 +85,10 @@ export function yearsSince(birthday: string): number | null {
 
 /** The day that a text begins with, 2024-05-01, or empty. Unlike `toDateText` it converts no time zone. */
 export const dayOf = (time: unknown) => /^\d{4}-\d{2}-\d{2}/.exec(textOf(time))?.[0] ?? ''
+
+/** Most check-ins are uploaded with their day alone, which the server stores as midnight. */
+export const isDayOnly = (time: unknown) => /^\d{4}-\d{2}-\d{2}( 00:00(:00)?)?$/.test(textOf(time))
+
+/** If a measurement has only its day and was uploaded on that day, the upload tells the time. Both are local texts. */
+export const measuredTime = (measured: string, uploaded: string) =>
+  isDayOnly(measured) && uploaded.startsWith(dayOf(measured)) ? uploaded : measured

@@ -5,7 +5,11 @@ export const periods = ['空腹', '餐前', '餐后', '睡前', '随机'] as con
 const periodWords: ReadonlyMap<string, string> = new Map([
   ['', '空腹'],
   ['fasting', '空腹'],
+  ['before_meal', '餐前'],
   ['after2h', '餐后'],
+  ['after_meal', '餐后'],
+  ['bedtime', '睡前'],
+  ['random', '随机'],
 ])
 
 /** Some server rows give the period as a key. A reading without a period counts as fasting. */

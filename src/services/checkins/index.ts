@@ -6,5 +6,5 @@ export { removeCheckin, removeCheckinsInRange, type DeleteRange } from './remove
 export { completeCheckin } from './api'
 export { cupMl, hubPoopColorId, readDay, wholeCups } from './device'
 export { checkinKinds, type CheckinKind, type HubTab, type ListKind } from './kinds'
-export { bestKnownClock, formattedTime, isDayOnly } from './times'
+export { bestKnownClock, formattedTime } from './times'
 export type * from './types'

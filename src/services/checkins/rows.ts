@@ -1,13 +1,14 @@
-import { dayOf } from '@/lib/dates'
+import { periodWord } from '@/health/sugar/levels'
+import { dayOf, measuredTime } from '@/lib/dates'
 import { groupBy } from '@/lib/groupBy'
 import { isFilled, objectsOf, parseJSONSafe, textOf, type Fields } from '@/lib/json'
 import { numberOf, toNumberOrNull } from '@/lib/numbers'
-import type { ExerciseRow, ServerRow, WeightRow } from '@/services/healthArchive'
+import type { ExerciseRow, ServerRow } from '@/services/healthArchive'
 import { replyList } from '@/services/http'
 import { getCheckinList, type CheckinRows } from './api'
 import { wholeCups } from './device'
 import { checkinDateFields, kindOfList, type ListKind } from './kinds'
-import { isDayOnly, localTimeText } from './times'
+import { localTimeText } from './times'
 import type { ListEntries, ListEntry } from './types'
 
 type RowOf<List extends ListKind> = (CheckinRows & { sport: ExerciseRow })[List]
@@ -17,13 +18,6 @@ export type RowEntry<List extends ListKind = ListKind> = ListEntries[List] & { _
 
 const number = (column: unknown) => toNumberOrNull(column) ?? undefined
 const clock = (time: unknown) => /\d{2}:\d{2}(:\d{2})?/.exec(localTimeText(time) || textOf(time))?.[0] ?? ''
-
-/** A weight is uploaded with its day alone. If that was on the same day, the upload tells the time. */
-function weightTime(row: WeightRow): string {
-  const measured = textOf(row.measure_time || row.measure_date)
-  const uploaded = localTimeText(row.created_at)
-  return isDayOnly(measured) && uploaded.startsWith(dayOf(measured)) ? uploaded : measured
-}
 
 const readers: { [List in ListKind]: (row: RowOf<List>) => Fields } = {
   'blood-pressure': row => ({
@@ -37,7 +31,7 @@ const readers: { [List in ListKind]: (row: RowOf<List>) => Fields } = {
   'blood-sugar': row => ({
     value: number(row.value),
     period: textOf(row.period),
-    remark: textOf(row.notes || row.period),
+    remark: textOf(row.notes) || (row.period ? periodWord(textOf(row.period)) : ''),
     source: textOf(row.source),
   }),
   'blood-lipid': row => ({
@@ -61,7 +55,7 @@ const readers: { [List in ListKind]: (row: RowOf<List>) => Fields } = {
     waist: number(row.waist),
     hip: number(row.hip),
     bmi: number(row.bmi),
-    createTime: weightTime(row),
+    createTime: measuredTime(textOf(row.measure_time || row.measure_date), localTimeText(row.created_at)),
   }),
   sleep: row => ({
     type: 'sleep',

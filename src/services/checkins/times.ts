@@ -1,4 +1,4 @@
-import { dayOf, descending, localDateTimeText, parseDate } from '@/lib/dates'
+import { dayOf, descending, isDayOnly, localDateTimeText, parseDate } from '@/lib/dates'
 import { isFilled, textOf, type Fields } from '@/lib/json'
 import type { ListEntry } from './types'
 
@@ -17,9 +17,6 @@ export function extractRecordTime(entry: ListEntry): string {
   const fields = entry as ListEntry & Fields
   return localTimeText(fields[timeFields.find(name => isFilled(fields[name])) ?? 'date'])
 }
-
-/** Most check-ins are uploaded with their day alone, which the server stores as midnight. */
-export const isDayOnly = (time: unknown) => /^\d{4}-\d{2}-\d{2}( 00:00(:00)?)?$/.test(textOf(time))
 
 /** The time of day of the measurement, 09:05 or 09:05:00. Empty when unknown, as for an entry added on a later day. */
 export function clockOf(entry: ListEntry): string {

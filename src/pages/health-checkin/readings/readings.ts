@@ -1,7 +1,7 @@
 import type { Level } from '@/health/levels'
-import { descending, parseDate } from '@/lib/dates'
+import { descending, parseDate, isDayOnly } from '@/lib/dates'
 import { textOf } from '@/lib/json'
-import { isDayOnly, type ListEntries, type ListEntry, type ListKind } from '@/services/checkins'
+import type { ListEntries, ListEntry, ListKind } from '@/services/checkins'
 
 export type Reading<List extends ListKind = ListKind> = ListEntries[List]
 

@@ -1,9 +1,10 @@
 import { computed } from 'vue'
 import { useCheckins } from '@/composables/useCheckins'
 import { knownBmi } from '@/health/body/bmi'
+import { isDayOnly } from '@/lib/dates'
 import { isObject, textOf } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
-import { isDayOnly, type Weight, type WeightEntry } from '@/services/checkins'
+import type { Weight, WeightEntry } from '@/services/checkins'
 import { getBasicInfo } from '@/utils/healthRecord/basicInfo'
 
 /** The weights of the device, the server and the scale, each once, newest first. They are loaded at each show. */

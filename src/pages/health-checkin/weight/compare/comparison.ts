@@ -2,8 +2,8 @@ import { calcBmi } from '@/health/body/bmi'
 import { bmiLevelOf, weightChangeSummary } from '@/health/body/comparison'
 import type { Level } from '@/health/levels'
 import { compareRow, differenceOf } from '@/lib/comparison'
-import { dayInMs, parseDate } from '@/lib/dates'
-import { isDayOnly, type Weight } from '@/services/checkins'
+import { dayInMs, parseDate, isDayOnly } from '@/lib/dates'
+import type { Weight } from '@/services/checkins'
 import type { Pair } from './pair'
 
 interface Figure extends Level<string> {
