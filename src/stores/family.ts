@@ -25,6 +25,10 @@ function defaultMember(): FamilyMember | undefined {
   return memberIdOf(member) ? (member ?? undefined) : undefined
 }
 
+/** Whether a page's `memberId` names somebody other than the signed-in person. */
+export const isOtherMember = (memberId: string | undefined) =>
+  Boolean(memberId) && Number(memberId) !== memberIdOf(defaultMember())
+
 function findOwner(members: FamilyMember[]): FamilyMember | undefined {
   const openid = currentOpenid()
   const marked = members.find(member => Number(member.is_owner) === 1 || member.isMain)
