@@ -20,6 +20,8 @@ export interface FamilyMember {
   healthScore?: number | null
   /** Today's check-ins are done. */
   todayDone?: boolean | null
+  /** Such as "高血压". */
+  chronicDiseases?: string[] | null
 }
 
 export interface FamilyData {
