@@ -68,17 +68,28 @@ export function readDay(value: unknown): string {
   return day
 }
 
-/** Replies with the rows for the query's `page` and `pageSize`; `min` and `max` limit the page size. */
-export function replyWithPage<Row>(
-  ctx: ApiContext,
-  rows: Row[],
-  { min = 1, max }: { min?: number; max: number },
-): Response {
+interface PageSizes {
+  min?: number
+  max: number
+}
+
+/** The rows for the query's `page` and `pageSize`. */
+export function pageOf<Row>(ctx: ApiContext, rows: Row[], { min = 1, max }: PageSizes): Row[] {
   const page = Number(ctx.req.query('page'))
   const size = Number(ctx.req.query('pageSize'))
   const isValid = Number.isInteger(page) && page >= 1 && Number.isInteger(size) && size >= min && size <= max
   if (!isValid) throw new RequestError(400, `请查询第1页起的内容，每页${min}到${max}条`)
-  return reply<ListData<Row>>(ctx, { list: rows.slice((page - 1) * size, page * size) })
+  return rows.slice((page - 1) * size, page * size)
+}
+
+export const replyWithPage = <Row>(ctx: ApiContext, rows: Row[], sizes: PageSizes): Response =>
+  reply<ListData<Row>>(ctx, { list: pageOf(ctx, rows, sizes) })
+
+/** The query's `limit`: how many of the newest rows are wanted. */
+export function readLimit(ctx: ApiContext): number {
+  const limit = Number(ctx.req.query('limit'))
+  if (!Number.isInteger(limit) || limit < 1 || limit > 500) throw new RequestError(400, '每次可查询1到500条')
+  return limit
 }
 
 export function requireOwnOpenid(person: Person, openid: unknown): void {

@@ -16,14 +16,35 @@ declare module '../store' {
 
 /** Her parents and her son. */
 const relativesOfZhouMin = [
-  { name: '周建国', gender: '男', healthScore: 72, abnormalCount: 2, todayDone: false },
-  { name: '李桂兰', gender: '女', healthScore: 91, abnormalCount: 0, todayDone: true },
+  {
+    name: '周建国',
+    gender: '男',
+    healthScore: 72,
+    abnormalCount: 2,
+    todayDone: false,
+    chronicDiseases: ['高血压', '2型糖尿病'],
+  },
+  {
+    name: '李桂兰',
+    gender: '女',
+    healthScore: 91,
+    abnormalCount: 0,
+    todayDone: true,
+    chronicDiseases: ['高血脂', '骨质疏松'],
+  },
   { name: '陈浩', gender: '男', todayDone: false },
 ]
 
 /** A large family with long names. */
 const relativesOfChenHao = [
-  { name: '欧阳建国·阿卜杜热合曼', gender: '男', healthScore: 58, abnormalCount: 12, todayDone: false },
+  {
+    name: '欧阳建国·阿卜杜热合曼',
+    gender: '男',
+    healthScore: 58,
+    abnormalCount: 12,
+    todayDone: false,
+    chronicDiseases: ['高血压', '其他:慢性阻塞性肺疾病合并睡眠呼吸暂停综合征'],
+  },
   { name: '司马相如慧（外婆，和我们一起住）', gender: '女', healthScore: 76, abnormalCount: 3, todayDone: true },
   { name: '周敏', gender: '女', healthScore: 84, abnormalCount: 1, todayDone: true },
   { name: '林晓', gender: '女', healthScore: 88, abnormalCount: 0, todayDone: true },

@@ -1,6 +1,7 @@
 import type { VitalKind, VitalRows } from '@/services/healthArchive'
-import { readBody, reply, replyWithPage, requireOwnMember } from '../../http'
+import { pageOf, readBody, readLimit, reply, requireOwnMember } from '../../http'
 import { defineSubject } from '../../subject'
+import { withBothNames, withRowNames } from './otherNames'
 import { addCheckin, copyCheckins, deleteCheckin, findPath, rowsOf } from './rows'
 import { samples } from './samples'
 
@@ -24,13 +25,15 @@ export default defineSubject('checkins', {
       const path = findPath(ctx.req.param('path'))
       const body = await readBody(ctx)
       requireOwnMember(ctx.var.person, body.memberId)
-      addCheckin(store, ctx.var.person, path, body)
+      addCheckin(store, ctx.var.person, path, withRowNames(path, body))
       return reply(ctx, null)
     })
 
     api.get('/checkin/:path/list', ctx => {
-      const rows = rowsOf(ctx.var.person, findPath(ctx.req.param('path')))
-      return replyWithPage(ctx, rows, { max: 500 })
+      const path = findPath(ctx.req.param('path'))
+      const rows = rowsOf(ctx.var.person, path)
+      const wanted = ctx.req.query('limit') ? rows.slice(0, readLimit(ctx)) : pageOf(ctx, rows, { max: 500 })
+      return reply(ctx, { list: wanted.map(row => withBothNames(path, row)) })
     })
 
     api.post('/checkin/:path/delete/:id', ctx => {

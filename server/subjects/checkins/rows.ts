@@ -1,4 +1,4 @@
-import { localDateTimeText } from '@/lib/dates'
+import { localDateTimeText, measuredTime } from '@/lib/dates'
 import { isObject, type Fields } from '@/lib/json'
 import { checkinDateFields, checkinKinds, type CheckinKindInfo, type CheckinPath } from '@/services/checkins/kinds'
 import type { FoodItem, VitalKind } from '@/services/healthArchive'
@@ -19,6 +19,13 @@ const vitalKinds: Record<CheckinPath, VitalKind> = {
   diet: 'diet',
 }
 const paths = Object.keys(vitalKinds) as CheckinPath[]
+
+/** What only the disease pages send. */
+const furtherFields: Partial<Record<CheckinPath, string[]>> = {
+  'blood-pressure': ['period'],
+  'blood-sugar': ['notes'],
+  'blood-lipid': ['notes'],
+}
 
 const foodFields = ['name', 'totalCalorie', 'weight', 'emoji'] as const satisfies (keyof FoodItem)[]
 const maxFoods = 200
@@ -56,7 +63,7 @@ function findKind(path: CheckinPath, body: Fields): UploadedKind {
 
 function readRow({ path, fields }: UploadedKind, body: Fields, createdAt: string): Fields {
   const { foods, ...plain } = body
-  const row: Fields = pickFields(plain, Object.values(fields))
+  const row: Fields = pickFields(plain, [...Object.values(fields), ...(furtherFields[path] ?? [])])
   if (path === 'diet' && Array.isArray(foods)) {
     row.foods = foods.slice(0, maxFoods).map(food => pickFields(isObject(food) ? food : {}, foodFields))
   }
@@ -77,7 +84,7 @@ export const rowsOf = (person: Person, path: CheckinPath) =>
 
 function timeOf(path: CheckinPath, row: Row): string {
   const field = checkinDateFields.get(path)?.find(name => row[name])
-  return String(field && row[field])
+  return measuredTime(String(field && row[field]), row.created_at)
 }
 
 const isDayTotal = (row: Row) => 'total_ml' in row || 'steps' in row
