@@ -36,12 +36,12 @@ const limitSize = (megabytes: number): Middleware =>
       throw new RequestError(413, `提交的内容太大，请不要超过${megabytes}MB`)
     },
   })
-const limitPicture = limitSize(20)
+const limitUpload = limitSize(20)
 const limitText = limitSize(2)
 /** Skips DELETE: `bodyLimit` copies the request to measure its body, and Node can't copy a DELETE without one. */
 const limitBody: Middleware = (ctx, next) => {
   if (ctx.req.method === 'DELETE') return next()
-  return ctx.req.path.startsWith('/api/upload/') ? limitPicture(ctx, next) : limitText(ctx, next)
+  return ctx.req.path.split('/').includes('upload') ? limitUpload(ctx, next) : limitText(ctx, next)
 }
 
 const saveChanges =

@@ -42,12 +42,11 @@ export async function readBody(ctx: ApiContext): Promise<Fields> {
 
 export const textOf = (value: unknown): string => (typeof value === 'string' ? value.trim() : '')
 
-const maxTextLength = 1000
-
 /** Returns those of the named fields that were sent. Each must be a number or a string. */
 export function pickFields<Name extends string>(
   body: Fields,
   names: readonly Name[],
+  maxTextLength = 1000,
 ): { [N in Name]?: string | number } {
   const picked: { [N in Name]?: string | number } = {}
   for (const name of names) {

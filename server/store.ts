@@ -72,6 +72,8 @@ export interface Store {
   isNew: boolean
   /** Folder for uploaded files; none when everything stays in memory. */
   folder?: string
+  /** Uploaded files by path, when there is no folder. */
+  filesInMemory: Map<string, Buffer>
   now: () => Date
   print: (line: string) => void
   newId: () => number
@@ -91,6 +93,7 @@ export function openStore(
     records,
     isNew: !found,
     folder: file && dirname(file),
+    filesInMemory: new Map(),
     now,
     print,
     newId: () => ++records.lastId,

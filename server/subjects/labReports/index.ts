@@ -8,12 +8,19 @@ import { defineSubject } from '../../subject'
 import { addCheckin } from '../checkins'
 import { reportsOfZhouMin } from './samples.content'
 
-/** An uploaded report with the values that were read from it. */
+/** An uploaded report with the values that were read from it. It has the id of its attachment. */
 export interface LabReport extends Pick<LabGroup, 'fileName' | 'hospital' | 'branch' | 'reportDate'> {
   id: number
   values: Pick<LabMetric, 'key' | 'value' | 'status' | 'snippet' | 'confidence'>[]
   /** Keys of the metrics that have become check-ins. */
   imported: string[]
+  /** What else the report lists; no check-in takes these. */
+  otherItems?: OtherItem[]
+}
+
+export interface OtherItem extends Pick<LabMetric, 'key' | 'cn' | 'abbr' | 'value' | 'unit' | 'refText'> {
+  /** "正常", or how the value deviates. */
+  flag?: string
 }
 
 declare module '../../store' {
@@ -85,13 +92,15 @@ export default defineSubject('labReports', {
   },
 })
 
-function groupOf({ id, values, imported, ...report }: LabReport, category: string | undefined): LabGroup {
+/** The report as one tab of the hub sees it; without a category, as all tabs do. */
+export function groupOf(report: LabReport, category?: string): LabGroup {
+  const { id, fileName, hospital, branch, reportDate, values, imported } = report
   const found = metricsOf(category).map((metric): LabMetric => {
     const read = values.find(({ key }) => key === metric.key)
     return { ...metric, ...read, missing: !read, imported: imported.includes(metric.key) }
   })
   const pending = found.filter(metric => !metric.missing && !metric.imported)
-  return { ...report, attachmentId: id, pendingCount: pending.length, metrics: found }
+  return { attachmentId: id, fileName, hospital, branch, reportDate, pendingCount: pending.length, metrics: found }
 }
 
 type Values = LabImport['values']
