@@ -16,6 +16,15 @@ export const newOrigin = () => `http://device-${++devices}.test`
 
 const noResponse = new Promise<never>(() => {})
 
+/** A browser states the length of an upload. Without it the server copies the request, which happy-dom can't do. */
+async function withLength(request: Request): Promise<Request> {
+  if (request.headers.get('Content-Type')?.startsWith('multipart/')) {
+    const { byteLength } = await request.clone().arrayBuffer()
+    request.headers.set('Content-Length', String(byteLength))
+  }
+  return request
+}
+
 /** Sends every request of this device, uploads too, to `network`. Previous devices get no more responses. */
 export function connect(origin: string, network: Network) {
   const { happyDOM } = window as unknown as { happyDOM: TestBrowser }
@@ -23,7 +32,7 @@ export function connect(origin: string, network: Network) {
   happyDOM.settings.fetch.interceptor = {
     beforeAsyncRequest: async ({ request }) => {
       const isFromPreviousDevice = () => location.origin !== new URL(request.url).origin
-      const response = isFromPreviousDevice() ? noResponse : await network(request)
+      const response = isFromPreviousDevice() ? noResponse : await network(await withLength(request))
       return isFromPreviousDevice() ? noResponse : response
     },
   }

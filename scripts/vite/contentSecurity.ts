@@ -9,7 +9,8 @@ function policy(serverOrigin: string): string {
     'img-src': `'self' data: blob: https: ${server}`,
     'connect-src': `'self' data: blob: ${server}`,
     'worker-src': `'self'`,
-    'object-src': `'none'`,
+    // A downloaded PDF's window inherits this policy, and some browsers show the PDF there as an object.
+    'object-src': 'blob:',
     'base-uri': `'none'`,
     'form-action': `'none'`,
   })

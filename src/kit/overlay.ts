@@ -24,6 +24,9 @@ export interface DialogAnswer {
 export type Notice =
   { kind: 'toast'; text: string; icon?: 'success' } | { kind: 'loading'; text: string; passTaps: boolean }
 
+/** A picture's address, or a function that gets it when the picture is about to be shown. */
+export type PictureSource = string | (() => Promise<string>)
+
 interface PendingAnswer<Answer> {
   id: number
   /** The key of the page that was on top. The question is closed when that page unloads. */
@@ -35,7 +38,7 @@ interface PendingAnswer<Answer> {
 export type Question =
   | ({ kind: 'dialog'; options: DialogOptions } & PendingAnswer<DialogAnswer>)
   | ({ kind: 'sheet'; items: readonly string[]; title: string } & PendingAnswer<number | undefined>)
-  | ({ kind: 'pictures'; addresses: readonly string[]; start: number } & PendingAnswer<void>)
+  | ({ kind: 'pictures'; pictures: readonly PictureSource[]; start: number } & PendingAnswer<void>)
 
 const shown = shallowRef<Notice>()
 let toastTimer: ReturnType<typeof setTimeout> | undefined
@@ -96,8 +99,8 @@ export function actionSheet(items: string[], { title = '' }: { title?: string } 
 }
 
 /** Shows pictures full screen until the user closes them. */
-export function previewImages(addresses: readonly string[], start = 0): Promise<void> {
-  return ask(pending => questions.push({ kind: 'pictures', addresses, start, ...pending }))
+export function previewImages(pictures: readonly PictureSource[], start = 0): Promise<void> {
+  return ask(pending => questions.push({ kind: 'pictures', pictures, start, ...pending }))
 }
 
 /** Closes the questions of an unloaded page. Their promises stay pending, so the page's code doesn't continue. */

@@ -1,3 +1,4 @@
+import { isObject } from '@/lib/json'
 import { DeviceError } from './error'
 import { blobAddress } from './files'
 
@@ -26,6 +27,10 @@ export async function pickFiles({ count = 9, accept = '' }: { count?: number; ac
   const files = await pick('chooseFile', count, accept)
   return files.map(file => ({ address: blobAddress(file), name: file.name, size: file.size, type: file.type }))
 }
+
+/** Whether a picker failed only because the user closed it. */
+export const isCancelError = (error: unknown) =>
+  isObject(error) && /cancel|abort|取消/i.test(String(error.errMsg || error.message))
 
 function pick(call: string, count: number, accept: string, cameraOnly = false): Promise<File[]> {
   const input = document.createElement('input')

@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
-import { blobAddress, readFile } from './files'
+import { blobAddress } from './files'
 import { download, request, upload } from './request'
 
 const server = createServer(async (call, reply) => {
@@ -24,6 +24,7 @@ const handlers: Record<string, (call: IncomingMessage, reply: ServerResponse) =>
     reply.end(JSON.stringify({ method: call.method, authorization, type, body }))
   },
   '/file': (_, reply) => reply.end('x'.repeat(300_000)),
+  '/typed': (call, reply) => reply.writeHead(200, { 'Content-Type': call.headers['x-type'] }).end('{"code":401}'),
 }
 
 async function text(call: IncomingMessage): Promise<string> {
@@ -82,7 +83,15 @@ it('uploads a picked file with its name and fields', async () => {
 
 it('downloads a file and reports progress', async () => {
   const onProgress = vi.fn()
-  const { status, file } = await download({ url: `${origin}/file`, onProgress })
-  expect([status, (await readFile(file)).size]).toEqual([200, 300_000])
+  expect(await download({ url: `${origin}/file`, onProgress })).toMatchObject({ status: 200, data: { size: 300_000 } })
   expect(onProgress).toHaveBeenLastCalledWith(100)
+})
+
+it.each([
+  ['image/jpeg', { type: 'image/jpeg' }],
+  ['text/html', { type: 'application/octet-stream' }],
+  ['image/svg+xml', { type: 'application/octet-stream' }],
+  ['application/json; charset=utf-8', { code: 401 }],
+])('downloads %s as %j', async (type, data) => {
+  expect(await download({ url: `${origin}/typed`, headers: { 'X-Type': type } })).toMatchObject({ data })
 })

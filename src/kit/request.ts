@@ -1,5 +1,5 @@
 import { DeviceError } from './error'
-import { blobAddress, readFile } from './files'
+import { readFile } from './files'
 
 /** Any HTTP status resolves. Only a network failure or a timeout rejects. */
 export interface HttpReply {
@@ -56,10 +56,18 @@ export async function upload(
   return { status: call.status, data: parsed(call.responseText) }
 }
 
-/** Returns the file as a `blob:` address, valid until the app is closed or the file is removed. */
-export async function download(options: Transfer): Promise<{ status: number; file: string }> {
+const harmlessType = /^(image\/(png|jpeg|gif|webp|bmp|avif|heic|heif)|application\/pdf)$/
+
+/**
+ * The reply's `data` is the file as a Blob, or the parsed JSON that the server sent in its place. A blob has the app's
+ * origin, so it never keeps a type that a browser would run, such as HTML or SVG.
+ */
+export async function download(options: Transfer): Promise<HttpReply> {
   const call = await transfer('download', options)
-  return { status: call.status, file: blobAddress(call.response) }
+  const file: Blob = call.response
+  if (file.type.startsWith('application/json')) return { status: call.status, data: parsed(await file.text()) }
+  const type = harmlessType.test(file.type) ? file.type : 'application/octet-stream'
+  return { status: call.status, data: new Blob([file], { type }) }
 }
 
 /** Uses XMLHttpRequest, because `fetch` doesn't report upload progress. */

@@ -2,13 +2,17 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { watch } from 'vue'
 import { reLaunch } from '@/kit/navigator'
 import { notice } from '@/kit/overlay'
-import { upload } from '@/kit/request'
-import { apiClient, httpAuthHooks, uploadImage, type CallOptions } from '@/services/http'
+import { download, upload } from '@/kit/request'
+import { apiClient, downloadFile, httpAuthHooks, uploadImage, type CallOptions } from '@/services/http'
 import { storage } from '@/utils/storage'
 
 vi.mock('@/kit/navigator', () => ({ reLaunch: vi.fn(() => Promise.resolve()) }))
 
-vi.mock('@/kit/request', async original => ({ ...(await original<typeof import('@/kit/request')>()), upload: vi.fn() }))
+vi.mock('@/kit/request', async original => ({
+  ...(await original<typeof import('@/kit/request')>()),
+  upload: vi.fn(),
+  download: vi.fn(),
+}))
 
 type Respond = () => Promise<Response>
 
@@ -219,3 +223,24 @@ it.each([
   expect(await uploadImage('blob:1')).toBe(address)
   expect(vi.mocked(upload).mock.lastCall?.[0].headers).toEqual({ Authorization: 'Bearer old' })
 })
+
+it('repeats an upload and a download with a new token when the old one has expired', async () => {
+  const file = new Blob(['a picture'])
+  const answer =
+    (data: unknown) =>
+    async ({ headers }: { headers?: Record<string, string> }) =>
+      headers?.Authorization === 'Bearer new' ? { status: 200, data } : { status: 401, data: '' }
+  vi.mocked(upload).mockImplementation(answer({ code: 0, data: { url: '/a.png' } }))
+  vi.mocked(download).mockImplementation(answer(file))
+  httpAuthHooks.relogin = async () => 'new'
+  expect(await uploadImage('blob:1')).toBe('/a.png')
+  expect(await downloadFile(`${location.origin}/api/a`)).toBe(file)
+})
+
+it.each(['https://other.test/api/a', `${location.origin}.other.test/a`, `${location.origin}@other.test/a`])(
+  'does not send the token to %s',
+  async url => {
+    await expect(downloadFile(url)).rejects.toThrow()
+    expect(download).not.toHaveBeenCalled()
+  },
+)

@@ -1,9 +1,9 @@
 import { reLaunch } from '@/kit/navigator'
 import { toast } from '@/kit/overlay'
-import { request, upload, type HttpReply } from '@/kit/request'
+import { download, request, upload, type HttpReply } from '@/kit/request'
 import { isObject, objectsOf } from '@/lib/json'
 import { randomKey } from '@/lib/randomKey'
-import { apiBaseUrl, idempotencyAllowed } from '@/settings'
+import { apiBaseUrl, appServerOrigin, idempotencyAllowed } from '@/settings'
 import { holdPerson } from '@/utils/identity'
 import { maskPhone } from '@/utils/phone'
 import { storage } from '@/utils/storage'
@@ -148,14 +148,17 @@ const send = ({ path, method, body, timeout, header }: Call, token: string | nul
 async function renewAndRepeat<T>(call: Call, isSamePerson: () => boolean): Reply<T> {
   // The token exchange is itself the renewal, so its 401 goes back to the caller.
   if (call.path === '/auth') return { code: 401 }
-  const token = await httpAuthHooks.relogin?.()
-  if (!isSamePerson()) return null
-  if (!token) {
-    signOut()
-    return null
-  }
+  const token = await renewToken(isSamePerson)
+  if (!token) return null
   const reply = await send(call, token)
   return isSamePerson() ? bodyOf<T>(reply) : null
+}
+
+async function renewToken(isSamePerson: () => boolean): Promise<string | null> {
+  const token = await httpAuthHooks.relogin?.()
+  if (!isSamePerson()) return null
+  if (!token) signOut()
+  return token || null
 }
 
 function signOut() {
@@ -173,6 +176,21 @@ export const apiClient = {
   delete: <T>(path: string, body?: unknown, options?: CallOptions) => httpRequest<T>(path, 'DELETE', body, 0, options),
 }
 
+/** Long enough for a photo of 10 MB on a weak connection. */
+const transferTimeout = 120_000
+
+/** Sends with the token, and once more with a new token if the server refuses it. Null when the person has changed. */
+async function withToken(send: (headers: Record<string, string>) => Promise<HttpReply>): Promise<HttpReply | null> {
+  const isSamePerson = holdPerson()
+  const token = storage.get('token')
+  let reply = await send(authorization(token))
+  if (token && isTokenRefused(reply) && isSamePerson()) {
+    const newToken = await renewToken(isSamePerson)
+    if (newToken) reply = await send(authorization(newToken))
+  }
+  return isSamePerson() ? reply : null
+}
+
 /** Returns the body of the reply, or its text when that is no JSON. Rejects when the transfer fails. */
 export async function uploadFile<T>(
   path: string,
@@ -181,10 +199,21 @@ export async function uploadFile<T>(
   fields: Record<string, string> = {},
   onProgress?: (percent: number) => void,
 ): Reply<T> {
-  const isSamePerson = holdPerson()
-  const headers = authorization(storage.get('token'))
-  const reply = await upload({ url: apiBaseUrl + path, file, name, fields, headers, onProgress })
-  return isSamePerson() ? bodyOf<T>(reply) : null
+  const url = apiBaseUrl + path
+  const reply = await withToken(headers =>
+    upload({ url, file, name, fields, headers, onProgress, timeout: transferTimeout }),
+  )
+  return reply && bodyOf<T>(reply)
+}
+
+export const isOnAppServer = (url: string) => url.startsWith(`${appServerOrigin}/`)
+
+/** Downloads a file from the app's server. The token goes nowhere else, so any other address is rejected. */
+export async function downloadFile(url: string): Promise<Blob> {
+  if (!isOnAppServer(url)) throw new Error('The file is not on the app server')
+  const reply = await withToken(headers => download({ url, headers, timeout: transferTimeout }))
+  if (reply?.status !== 200 || !(reply.data instanceof Blob)) throw new Error(`Download failed (${reply?.status})`)
+  return reply.data
 }
 
 /** Returns the picture's address on the server, or an empty string when the server refused it. */
