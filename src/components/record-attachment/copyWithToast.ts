@@ -1,0 +1,8 @@
+import { copyText } from '@/kit/device'
+import { toast } from '@/kit/overlay'
+
+export const copyWithToast = (text: string, copied: string) =>
+  copyText(text).then(
+    () => toast(copied, { icon: 'success' }),
+    () => toast('复制失败，请重试'),
+  )
