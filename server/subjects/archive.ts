@@ -31,7 +31,7 @@ function archiveOf(person: Person, now: Date): ServerArchive {
       vip_level: 0,
     },
     basicInfo: person.basicInfo,
-    medicalHistory: null,
+    medicalHistory: person.medicalHistory,
     current: currentOf(person),
     vitals: recentVitals(person),
     scale: { recent: person.weighings.slice(0, maxRows) },

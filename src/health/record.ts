@@ -1,5 +1,6 @@
 import type { Fields } from '@/lib/json'
 import type { FitnessAgeEntry } from './fitnessAge/types'
+import type { MedicalHistory } from './history/types'
 
 /** A number, or a number as text from a form. */
 export type NumberText = number | string
@@ -105,7 +106,10 @@ export interface HealthRecord {
   healthAgeQuiz?: Fields
   exerciseLevel?: string
   sleepData?: { averageHours?: number; quality?: string }
-  medicalHistory?: Fields
+  /** Readers also accept the diseases under `history`. */
+  medicalHistory?: Partial<MedicalHistory> & { history?: string[] }
+  /** The history was saved while the server's couldn't be loaded, so it may lack what that one holds. */
+  isHistoryPartial?: boolean
   visitRecord?: MedicalRecord[]
   checkRecord?: MedicalRecord[]
   prescription?: MedicalRecord[]

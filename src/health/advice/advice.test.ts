@@ -95,7 +95,9 @@ it('gives a healthy person the balanced diet only, and an overweight person the 
 const potassium: [HealthRecord, principle: string, richFood: boolean][] = [
   [{}, '肾功能正常时多吃富钾食物', true],
   [{ medication: [{ id: 1, medicine_name: '螺内酯' }] }, '钾摄入请遵医嘱', false],
-  [{ medicalHistory: { diseases: [{ name: '慢性肾病' }] } }, '钾摄入请遵医嘱', false],
+  [{ medicalHistory: { diseases: ['无'] } }, '肾功能正常时多吃富钾食物', true],
+  [{ medicalHistory: { diseases: ['肾衰竭'] } }, '钾摄入请遵医嘱', false],
+  [{ medicalHistory: { diseases: ['无'] }, _serverArchive: { diseases: [{ name: '肾病' }] } }, '钾摄入请遵医嘱', false],
   [{ medicalHistory: { history: ['血钾偏高'] } }, '暂停富钾食物并尽快就医复查', false],
 ]
 

@@ -56,8 +56,8 @@ function estimateCalories({ age, gender, height, weight, weightStatus }: HealthP
   return Math.round(Math.round(resting * lightActivityFactor) * (calorieFactors[weightStatus] ?? 1))
 }
 
-/** On a second device the diseases are only in the server's archive. */
+/** A disease that was entered on another device is only in the server's archive. */
 function potassiumLevel({ medicalHistory, medication, _serverArchive }: HealthRecord) {
-  const diseases = toNameList(medicalHistory?.diseases ?? medicalHistory?.history ?? _serverArchive?.diseases)
+  const diseases = [medicalHistory?.diseases ?? medicalHistory?.history, _serverArchive?.diseases].flatMap(toNameList)
   return assessPotassiumPolicy({ conditions: ['高血压', ...diseases], medications: medication }).level
 }

@@ -63,18 +63,30 @@ export function allergyText(history: unknown): string {
   return typeof parsed === 'object' || (typeof parsed === 'string' && parsed !== plain) ? allergyText(parsed) : plain
 }
 
+const allergensOf = (text: unknown) =>
+  textOf(text)
+    .split(/[、，,；;\n]/)
+    .map(textOf)
+    .filter(Boolean)
+
+/** The server's new text, followed by what was typed into the basic information only: that exists nowhere else. */
+function withOwnAllergens(allergies: string, { basicInfo, _serverArchive }: HealthRecord): string {
+  const fromServer = [allergies, _serverArchive?.allergies].flatMap(allergensOf)
+  return [allergies, ...allergensOf(basicInfo?.allergies).filter(name => !fromServer.includes(name))].join('、')
+}
+
 const copiedFields = ['name', 'gender', 'birthday', 'height', 'weight', 'bmi', 'phone'] as const
 
 export function takeBasicInfo(record: HealthRecord, person: Person, archive: ServerArchive): void {
   const { height, weight } = person
   const allergies = allergyText(archive.medicalHistory?.allergy_history)
+  const hasNewAllergies = allergies !== '' && allergies !== record._serverArchive?.allergies
   const basic: BasicInfo = {
     ...record.basicInfo,
     ...person,
     ...(height && weight && { bmi: roundOrNull(weight / (height / 100) ** 2, 2) ?? '' }),
     ...basicInfoFields(archive.basicInfo ?? {}),
-    // Only a change on the server replaces the local text, which may hold additions that exist nowhere else.
-    ...(allergies && allergies !== record._serverArchive?.allergies && { allergies }),
+    ...(hasNewAllergies && { allergies: withOwnAllergens(allergies, record) }),
   }
   record.basicInfo = basic
   for (const field of copiedFields) {
