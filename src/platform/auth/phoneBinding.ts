@@ -1,6 +1,7 @@
 import { removeItem } from '@/kit/storage'
 import { authApi, type SignInData } from '@/services/account'
 import { takeOverUploads } from '@/services/checkins/uploads'
+import { takeOverMeds } from '@/services/chronic/medsDevice'
 import { replyData, replyText, type ReplyEnvelope } from '@/services/http'
 import { useFamilyStore } from '@/stores/family'
 import { useUserStore } from '@/stores/user'
@@ -44,6 +45,7 @@ export function applyPhoneBindResult(reply: ReplyEnvelope<SignInData> | null): P
   const openid = storeCredentials(payload, phone)
   if (merged) {
     takeOverUploads(formerOpenid)
+    takeOverMeds(formerOpenid)
     useUserStore().setAmbassador(false)
   }
   if (phone) {
