@@ -28,6 +28,9 @@ export function roundOrNull(value: number | null, decimals: number): number | nu
   return value === null ? null : round(value, decimals)
 }
 
+/** 7.0, or "--" for a missing value. */
+export const formatOneDecimal = (value: number | null | undefined) => value?.toFixed(1) ?? '--'
+
 export function formatFixed2(value: unknown): string {
   return toNumberOrNull(value)?.toFixed(2) ?? ''
 }

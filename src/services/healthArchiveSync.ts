@@ -53,7 +53,9 @@ export async function syncHealthArchive(force = false): Promise<ServerArchive | 
   const openid = signedInOpenid()
   const token = useUserStore().token || storage.get('token')
   if (!token || isGuestOpenid(openid)) return getCachedHealthArchive()
-  if (!force && cache?.openid === openid && Date.now() - cache.arrivedAt < freshFor) return cache.archive
+  // A page that opens while a forced sync runs must wait for it, and not take the older archive.
+  if (force && cache) cache.arrivedAt = 0
+  if (cache?.openid === openid && Date.now() - cache.arrivedAt < freshFor) return cache.archive
   return shareInFlight(`health archive of ${openid}`, () => fetchFor(openid))
 }
 

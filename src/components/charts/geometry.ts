@@ -15,6 +15,8 @@ export interface Dot extends Point {
   /** Written above the dot, where there is room. */
   figure?: string
   figureBelow?: boolean
+  /** Shown when a pointer rests on the dot. */
+  title?: string
 }
 
 export interface Bar {

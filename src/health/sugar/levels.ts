@@ -76,3 +76,24 @@ const comparisonByPeriod = new Map([
 
 export const gradeSugarByLimit = (value: unknown, period?: string) =>
   levels[judge(comparisonByPeriod.get(periodWord(period)) ?? listFasting, Number(value))]
+
+// Used by the diabetes report, which recognises a period by a part of its text.
+
+const reportAtOtherTimes = bands(above(7.8), from(11.1))
+
+export const isFastingPeriod = (period = '') => /空腹|fasting/i.test(period)
+export const isAfterMealPeriod = (period = '') => !isFastingPeriod(period) && /餐后|post/i.test(period)
+
+function reportScale(period = '') {
+  if (isFastingPeriod(period)) return fasting
+  return isAfterMealPeriod(period) || /2h/i.test(period) ? afterMeal : reportAtOtherTimes
+}
+
+export const classifyGlucoseByPeriod = (value: number, period?: string) => levels[judge(reportScale(period), value)]
+
+// Used by the diabetes trend, whatever the period. So it can't call a value normal: a fasting 6.5 is not.
+
+const trendScale = bands(from(7), from(11.1))
+const trendLevels = { ...levels, normal: levelOf('达标', 'normal') }
+
+export const gradeSugarForTrend = (value: number) => trendLevels[judge(trendScale, value)]

@@ -62,6 +62,10 @@ export interface PressureAssessment {
   advice?: { meaning?: string; immediate?: string; retest?: string; escalate?: string; lifestyle?: string }
 }
 
+export interface PressureReceipt {
+  assessment?: PressureAssessment | null
+}
+
 const silent = { silent: true }
 
 /** A success without `data` means that there are no readings. Any other reply is a failure. */
@@ -93,5 +97,5 @@ export async function getHypertensionRecords(
   return { records: readingsOf(data.records), stats, trendSummary: textOf(data.trendSummary) }
 }
 
-export const recordHypertension = (reading: NewPressure) =>
-  apiClient.post<{ assessment?: PressureAssessment | null }>('/hypertension/record', reading, silent)
+export const recordHypertension = (reading: NewPressure, idempotencyKey: string) =>
+  apiClient.post<PressureReceipt>('/hypertension/record', reading, { ...silent, idempotencyKey })

@@ -4,6 +4,7 @@ import { periodWord } from '@/health/sugar/levels'
 import { dayOf, descending, isDayOnly, measuredTime } from '@/lib/dates'
 import { isFilled, isObject, textOf, type Fields } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
+import { addServerCheckin } from '@/services/checkins/api'
 import { localTimeText } from '@/services/checkins/times'
 import { apiClient, replyList } from '@/services/http'
 
@@ -80,6 +81,8 @@ export const getBloodLipidList = (limit = 14): Promise<LipidReading[] | undefine
     hdl: amountOf(row, 'hdl'),
   }))
 
-export const addBloodSugar = (reading: NewSugar) => apiClient.post('/checkin/blood-sugar/add', reading, silent)
+export const addBloodSugar = (reading: NewSugar, idempotencyKey: string) =>
+  addServerCheckin('blood-sugar', reading, { idempotencyKey })
 
-export const addBloodLipids = (test: NewLipids) => apiClient.post('/checkin/blood-lipid/add', test, silent)
+export const addBloodLipids = (test: NewLipids, idempotencyKey: string) =>
+  addServerCheckin('blood-lipid', test, { idempotencyKey })
