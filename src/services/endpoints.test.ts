@@ -4,7 +4,7 @@ import { fetchBasicInfo } from '@/services/basicInfo'
 import { getCheckinList } from '@/services/checkins/api'
 import { fetchFamily, getFamily } from '@/services/family'
 import { getLabSuggestions } from '@/services/labReports'
-import { getVisitRecordList } from '@/services/medicalRecords'
+import { medicalRecords } from '@/services/medicalRecords'
 import { periodPredict } from '@/services/period'
 import { scaleApi } from '@/services/scale'
 import { apiBaseUrl } from '@/settings'
@@ -29,7 +29,8 @@ it.each([
   ['/period/predict?openid=a%26b', () => periodPredict('a&b')],
   ['/checkin/weight/list?page=1&pageSize=100', () => getCheckinList('weight')],
   ['/health-record/attachment/lab-suggest?category=', () => getLabSuggestions()],
-  ['/health-record/visit-record/list?page=1&pageSize=100', () => getVisitRecordList()],
+  ['/health-record/visit-record/list?page=1&pageSize=100', () => medicalRecords('visit-record').list()],
+  ['/health-record/medication/delete/..%2F7', () => medicalRecords('medication').delete('../7')],
   ['/scale/history?page=1&pageSize=30', () => scaleApi.scaleHistory()],
 ])('%s', async (path, call) => {
   await call()

@@ -1,69 +1,51 @@
-import type { Fields } from '@/lib/json'
-import { apiClient, type ListData } from '@/services/http'
+import { textOf, type Fields } from '@/lib/json'
+import { apiClient, isAnswer, replyData, replyList, type ListData } from '@/services/http'
+
+/** The six kinds of record, as the server's paths name them. */
+export type MedicalKind =
+  'visit-record' | 'check-record' | 'prescription' | 'medication' | 'hospitalization' | 'physical-exam'
 
 /** A record as the server keeps it; each kind has its own fields. */
 export interface MedicalRow extends Fields {
-  id: number | string
+  id: string
 }
 
-type RecordId = number | string
+const silent = { silent: true }
+const notFound = 404
 
-function recordApi(kind: string) {
+const idOf = (row: Fields) => textOf(row._id) || textOf(row.id)
+
+/** The calls for one kind. Each gives undefined when it has failed, and "gone" when the server has no such record. */
+export function medicalRecords(kind: MedicalKind) {
   const path = `/health-record/${kind}`
-  const silent = { silent: true }
   return {
-    list: () => apiClient.get<ListData<MedicalRow>>(`${path}/list?page=1&pageSize=100`, silent),
-    get: (id: RecordId) => apiClient.get<MedicalRow>(`${path}/${id}`, silent),
-    add: (record: Fields) => apiClient.post<{ id: RecordId }>(`${path}/add`, record, silent),
-    update: (id: RecordId, record: Fields) => apiClient.post(`${path}/update/${id}`, record, silent),
-    delete: (id: RecordId) => apiClient.post(`${path}/delete/${id}`, {}, silent),
+    async list(): Promise<MedicalRow[] | undefined> {
+      const rows = replyList(await apiClient.get<ListData<Fields>>(`${path}/list?page=1&pageSize=100`, silent))
+      return rows?.map(row => ({ ...row, id: idOf(row) })).filter(({ id }) => id)
+    },
+
+    async get(id: string): Promise<MedicalRow | 'gone' | undefined> {
+      const reply = await apiClient.get<Fields>(`${path}/${encodeURIComponent(id)}`, silent)
+      const row = replyData(reply)
+      return reply?.code === notFound ? 'gone' : row && { ...row, id }
+    },
+
+    /** Gives the new record's id. Repeating the call with the same key and body doesn't add a second record. */
+    async add(body: Fields, idempotencyKey: string): Promise<{ id: string } | 'refused' | undefined> {
+      const reply = await apiClient.post<Fields>(`${path}/add`, body, { ...silent, idempotencyKey })
+      if (reply?.code === 0) return { id: idOf(replyData(reply) ?? {}) }
+      return isAnswer(reply) ? 'refused' : undefined
+    },
+
+    async update(id: string, body: Fields): Promise<'done' | 'gone' | undefined> {
+      const reply = await apiClient.post(`${path}/update/${encodeURIComponent(id)}`, body, silent)
+      if (reply?.code === 0) return 'done'
+      return reply?.code === notFound ? 'gone' : undefined
+    },
+
+    async delete(id: string): Promise<'done' | undefined> {
+      const reply = await apiClient.post(`${path}/delete/${encodeURIComponent(id)}`, {}, silent)
+      return reply?.code === 0 ? 'done' : undefined
+    },
   }
 }
-
-export const {
-  list: getVisitRecordList,
-  get: getVisitRecord,
-  add: addVisitRecord,
-  update: updateVisitRecord,
-  delete: deleteVisitRecord,
-} = recordApi('visit-record')
-
-export const {
-  list: getCheckRecordList,
-  get: getCheckRecord,
-  add: addCheckRecord,
-  update: updateCheckRecord,
-  delete: deleteCheckRecord,
-} = recordApi('check-record')
-
-export const {
-  list: getPrescriptionList,
-  get: getPrescription,
-  add: addPrescription,
-  update: updatePrescription,
-  delete: deletePrescription,
-} = recordApi('prescription')
-
-export const {
-  list: getMedicationList,
-  get: getMedication,
-  add: addMedication,
-  update: updateMedication,
-  delete: deleteMedication,
-} = recordApi('medication')
-
-export const {
-  list: getHospitalizationList,
-  get: getHospitalization,
-  add: addHospitalization,
-  update: updateHospitalization,
-  delete: deleteHospitalization,
-} = recordApi('hospitalization')
-
-export const {
-  list: getPhysicalExamList,
-  get: getPhysicalExam,
-  add: addPhysicalExam,
-  update: updatePhysicalExam,
-  delete: deletePhysicalExam,
-} = recordApi('physical-exam')
