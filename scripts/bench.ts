@@ -15,9 +15,11 @@ import {
   createMeasuredApp,
   useHub,
 } from './measure'
-import { serveManyWeights, visitStatistics } from './measureStatistics'
+import { visitRecords } from './measureRecords'
+import { visitStatistics } from './measureStatistics'
 import { bytesOfUpdate } from './measureUpdate'
 import { serveBuild } from './serveBuild'
+import { serveMuchData, type Server } from './serveMuchData'
 
 const { values } = parseArgs({ options: { rounds: { type: 'string', default: '5' } } })
 
@@ -75,15 +77,20 @@ function median(numbers: number[]): number {
 
 type Row = [what: string, budget: number, measured: number]
 
-async function statisticsRows(browser: Browser): Promise<Row[]> {
-  const server = await serveManyWeights()
-  const rounds: Awaited<ReturnType<typeof visitStatistics>>[] = []
+const visitMuchData = async (browser: Browser, server: Server) => ({
+  ...(await visitStatistics(browser, server)),
+  ...(await visitRecords(browser, server)),
+})
+
+async function muchDataRows(browser: Browser): Promise<Row[]> {
+  const server = await serveMuchData()
+  const rounds: Awaited<ReturnType<typeof visitMuchData>>[] = []
   try {
-    for (let round = 0; round < Number(values.rounds); round++) rounds.push(await visitStatistics(browser, server))
+    for (let round = 0; round < Number(values.rounds); round++) rounds.push(await visitMuchData(browser, server))
   } finally {
     await server.close()
   }
-  function slowest(what: string, budget: number, kind: 'opening' | 'switching'): Row {
+  function slowest(what: string, budget: number, kind: 'opening' | 'switching' | 'records' | 'diseases'): Row {
     const pages = Object.keys(rounds[0]?.[kind] ?? {})
     const times = pages.map(page => median(rounds.map(round => round[kind][page] ?? NaN)))
     const longest = Math.max(...times)
@@ -93,6 +100,8 @@ async function statisticsRows(browser: Browser): Promise<Row[]> {
     slowest('with 2,000 weights, the slowest list, trend, detail or comparison', 250, 'opening'),
     slowest('the slowest change of the period', 100, 'switching'),
     ['the longest frame with 100 readings a second from the scale, ms', 50, median(rounds.map(({ frame }) => frame))],
+    slowest('with 100 records and 50 attachments, the slowest page of the medical record', 250, 'records'),
+    slowest('the slowest page of a chronic disease', 250, 'diseases'),
   ]
 }
 
@@ -119,7 +128,7 @@ try {
     ['from a tap on another of its tabs until that is painted, ms', 100, middle('tab')],
     ['from a tap on the month before until that is painted, ms', 100, middle('month')],
     ['memory after twenty pages opened and closed, MB more', 0.5, middle('growth')],
-    ...(await statisticsRows(browser)),
+    ...(await muchDataRows(browser)),
   ]
   console.log('| | budget | measured |\n|---|---|---|')
   for (const [what, budget, measured] of rows)

@@ -1,41 +1,7 @@
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
 import type { Browser } from 'playwright-core'
-import { runnerImport } from 'vite'
 import type { BrowserApp } from './browserApp'
-import { archiveArrives, createMeasuredApp, longestFrame, openToPaint, slowProcessor, tapToPaint } from './measure'
-import { serve } from './serveBuild'
-
-/** Serves the build to somebody with 2,000 weights, 500 scale records and a year of readings. */
-export async function serveManyWeights() {
-  const folder = mkdtempSync(join(tmpdir(), 'bench-'))
-  const dataFile = join(folder, 'back-end.json')
-  // The back end finds its subjects with Vite's help.
-  const { module } = await runnerImport<typeof import('./manyWeights')>('./scripts/manyWeights.ts', {
-    resolve: { alias: { '@': resolve('src') } },
-  })
-  const weights = module.writeManyWeights(dataFile)
-  const server = await serve('.', { DATA_FILE: dataFile })
-  const close = () => server.close().finally(() => rmSync(folder, { recursive: true }))
-  return { address: server.address, weights, close }
-}
-
-type Server = Awaited<ReturnType<typeof serveManyWeights>>
-
-/** One archive holds only the newest weights, but a device collects them all over the years. */
-async function signInWithAllWeights(app: BrowserApp, { weights }: Server) {
-  await app.context.route('**/health-record/full', async route => {
-    const json = await (await route.fetch()).json()
-    json.data.vitals.weight.recent = weights
-    await route.fulfill({ json })
-  })
-  await app.start('/pages/login/login')
-  const archive = archiveArrives(app)
-  await app.signIn('13800000001')
-  await archive
-  await app.context.unrouteAll({ behavior: 'wait' })
-}
+import { longestFrame, openToPaint, tapToPaint } from './measure'
+import { readingTime, signInSlowed, type Server } from './serveMuchData'
 
 /** Without a text to tap, the page is opened by its address. */
 type Visit = readonly [tap: string, page: string, hasPeriods?: boolean]
@@ -65,15 +31,9 @@ const tours: Record<string, Visit[]> = {
   ],
 }
 
-/** The time that a person takes to read a page before the next tap. */
-const readingTime = 1500
-
 /** In milliseconds, by page: opening it, and its slowest change of the period. */
 export async function visitStatistics(browser: Browser, server: Server) {
-  const app = await createMeasuredApp(browser, server.address)
-  await signInWithAllWeights(app, server)
-  const session = await app.context.newCDPSession(app.page)
-  await session.send('Emulation.setCPUThrottlingRate', slowProcessor)
+  const { app, session } = await signInSlowed(browser, server)
   const opening: Record<string, number> = {}
   const switching: Record<string, number> = {}
   for (const [tab, visits] of Object.entries(tours)) {
