@@ -1,4 +1,4 @@
-import { toast } from '@/kit/overlay'
+import { toast, type DialogOptions } from '@/kit/overlay'
 import { useAction } from './useAction'
 
 interface Deletion {
@@ -9,12 +9,19 @@ interface Deletion {
   icon?: 'success'
 }
 
+export const deletionQuestion = (text: string, confirm = '删除'): DialogOptions => ({
+  title: '确认删除',
+  text,
+  confirm,
+  confirmColor: 'var(--danger-text)',
+})
+
 /** Deletes after the question "确认删除". `changed` is also called after a failure, because some rows may be deleted. */
 export function useDeletion(changed: () => unknown) {
   const { run } = useAction('[delete]')
-  return ({ question, confirm = '删除', remove, deleted, icon }: Deletion) =>
+  return ({ question, confirm, remove, deleted, icon }: Deletion) =>
     run({
-      confirm: { title: '确认删除', text: question, confirm, confirmColor: 'var(--danger-text)' },
+      confirm: deletionQuestion(question, confirm),
       busyText: '删除中',
       send: () => remove().finally(() => void changed()),
       failed: '删除失败',

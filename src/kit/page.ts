@@ -36,6 +36,12 @@ export const onBackPress = hook('backPress')
 export const onShareAppMessage = hook('shareAppMessage')
 export const onShareTimeline = hook('shareTimeline')
 
+/** `onShow` for a page's child component, which is set up too late for the first show. */
+export function nowAndOnShow(work: () => unknown) {
+  void work()
+  onShow(work)
+}
+
 /** Timers that stop when their page unloads. `later` and `every` return a function that stops them earlier. */
 export function useTimers() {
   const page = usePage()

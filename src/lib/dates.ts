@@ -18,6 +18,9 @@ export function parseDate(value: unknown): Date | null {
   return readDateText(text) ?? findDateTime(text)
 }
 
+/** Like `parseDate`, but a date alone is local midnight. */
+export const parseLocalDate = (text: string) => parseDate(isDayText(text) ? `${text} 00:00:00` : text)
+
 function readDateText(text: string): Date | null {
   // JavaScript engines parse other formats inconsistently: "day 5" becomes a date in 2001.
   if (!/^\d{4}[-/]/.test(text)) return null
@@ -92,3 +95,6 @@ export const isDayOnly = (time: unknown) => /^\d{4}-\d{2}-\d{2}( 00:00(:00)?)?$/
 /** If a measurement has only its day and was uploaded on that day, the upload tells the time. Both are local texts. */
 export const measuredTime = (measured: string, uploaded: string) =>
   isDayOnly(measured) && uploaded.startsWith(dayOf(measured)) ? uploaded : measured
+
+/** A local text as 2024-05-01 09:05, or as its day alone where the time is unknown. */
+export const shortTime = (time: string) => (isDayOnly(time) ? dayOf(time) : time.slice(0, 16))

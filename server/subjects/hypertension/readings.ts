@@ -1,5 +1,5 @@
 import { pressureBadge } from '@/health/chronic/levels'
-import { dayOf, isDayOnly, measuredTime } from '@/lib/dates'
+import { measuredTime, shortTime } from '@/lib/dates'
 import { textOf } from '@/lib/json'
 import { mean, numberOf } from '@/lib/numbers'
 import type { HypertensionReading, HypertensionStats } from '@/services/chronic/hypertension'
@@ -11,7 +11,7 @@ export function readingOf(row: BloodPressureRow): HypertensionReading {
   const { level } = pressureBadge(pressure)
   return {
     ...pressure,
-    measureTime: isDayOnly(time) ? dayOf(time) : time.slice(0, 16),
+    measureTime: shortTime(time),
     dateDisplay: time.slice(5, 10),
     heartRate: numberOf(row.heart_rate) || undefined,
     period: textOf(row.period) || undefined,

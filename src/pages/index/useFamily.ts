@@ -1,5 +1,5 @@
 import { useLoad } from '@/composables/useLoad'
-import { onShow } from '@/kit/page'
+import { nowAndOnShow } from '@/kit/page'
 import { objectsOf } from '@/lib/json'
 import type { FamilyData, FamilyMember } from '@/services/family'
 import { replyData } from '@/services/http'
@@ -28,9 +28,7 @@ export function useFamily() {
     void loadFamily()
     void loadPeriod()
   }
-  // The cards are mounted after the page's first show.
-  load()
-  onShow(load)
+  nowAndOnShow(load)
 
   return { familyMembers, prediction }
 }

@@ -1,4 +1,4 @@
-import { dayOf, descending, isDayOnly, localDateTimeText, parseDate } from '@/lib/dates'
+import { dayOf, descending, isDayOnly, localDateTimeText, parseDate, shortTime } from '@/lib/dates'
 import { isFilled, textOf, type Fields } from '@/lib/json'
 import type { ListEntry } from './types'
 
@@ -41,11 +41,8 @@ export function newestFirst<Entry extends ListEntry>(entries: readonly Entry[]):
     .map(({ entry }) => entry)
 }
 
-/** 2024-05-01 09:05, or the day alone where the time is unknown. */
-const formatDateTime = (time: string) => (isDayOnly(time) ? dayOf(time) : time.slice(0, 16)) || '--'
-
 /** An entry that was added on a later day shows its own day, not the time of saving. */
 export function formattedTime(entry: ListEntry): string {
   const [time, date] = [extractRecordTime(entry), localTimeText(entry.date)]
-  return formatDateTime(time.startsWith(dayOf(date)) ? time : date)
+  return shortTime(time.startsWith(dayOf(date)) ? time : date) || '--'
 }

@@ -1,7 +1,7 @@
 // The sugar and lipid check-ins as the disease pages read them: from the server alone, under either set of names.
 import type { LipidTest } from '@/health/lipids/levels'
 import { periodWord } from '@/health/sugar/levels'
-import { dayOf, descending, isDayOnly, measuredTime } from '@/lib/dates'
+import { descending, measuredTime, shortTime } from '@/lib/dates'
 import { isFilled, isObject, textOf, type Fields } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
 import { addServerCheckin } from '@/services/checkins/api'
@@ -53,7 +53,7 @@ function amountOf(row: Fields, ...names: string[]): number | undefined {
 function timeOf(row: Fields): string {
   const uploaded = localTimeText(firstFilled(row, 'created_at', 'time', 'date'))
   const time = measuredTime(localTimeText(firstFilled(row, 'measure_time', 'measure_date')) || uploaded, uploaded)
-  return isDayOnly(time) ? dayOf(time) : time.slice(0, 16)
+  return shortTime(time)
 }
 
 /** Newest first; undefined when the request fails. */

@@ -3,7 +3,7 @@ import { useDeletion } from '@/composables/useDeletion'
 import { useLoad } from '@/composables/useLoad'
 import type { ChronicCategory } from '@/health/chronic/diseases'
 import { toast } from '@/kit/overlay'
-import { onShow, useTimers } from '@/kit/page'
+import { nowAndOnShow, useTimers } from '@/kit/page'
 import { todayText } from '@/lib/dates'
 import { loadChronicMeds, readTodayMeds, removeChronicMed, setTakenToday, type TodayMed } from '@/services/chronic/meds'
 import { saveOnDevice } from '@/utils/saveOnDevice'
@@ -18,9 +18,7 @@ export function useMeds(category: ChronicCategory) {
     readDevice()
     void load()
   }
-  // A page's components are set up after its first show.
-  loadMeds()
-  onShow(loadMeds)
+  nowAndOnShow(loadMeds)
 
   // A page that is left open over midnight must not show yesterday's ticks.
   const today = ref(todayText())

@@ -1,4 +1,4 @@
-import { dayInMs, isDayText, parseDate } from '@/lib/dates'
+import { dayInMs, parseLocalDate } from '@/lib/dates'
 
 export interface TimeWindow {
   name: string
@@ -18,6 +18,6 @@ export const timeWindows: TimeWindow[] = [
 /** A day counts as its local midnight. A record without a readable date is in no window but "全部". */
 export function isInWindow(date: string, { days }: TimeWindow): boolean {
   if (!days) return true
-  const time = parseDate(isDayText(date) ? `${date} 00:00:00` : date)
+  const time = parseLocalDate(date)
   return time !== null && time.getTime() >= Date.now() - days * dayInMs
 }

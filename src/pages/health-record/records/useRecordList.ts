@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useLoad } from '@/composables/useLoad'
-import { onShow, useTimers } from '@/kit/page'
+import { nowAndOnShow, useTimers } from '@/kit/page'
 import { medicalRecords, type MedicalRow } from '@/services/medicalRecords'
 import { listRecords, readCopies, type Copy } from './copies'
 import type { RecordKind } from './kind'
@@ -41,9 +41,7 @@ export function useRecordList(kind: RecordKind) {
     isReversed.value = false
   }
 
-  // A page's components are set up after its first show.
-  void load()
-  onShow(load)
+  nowAndOnShow(load)
 
   return { state, records, timeWindow, isReversed, load, chooseWindow }
 }

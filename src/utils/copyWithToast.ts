@@ -1,8 +1,8 @@
 import { copyText } from '@/kit/device'
 import { toast } from '@/kit/overlay'
 
-export const copyWithToast = (text: string, copied: string) =>
+export const copyWithToast = (text: string, copied: string, icon?: 'success') =>
   copyText(text).then(
-    () => toast(copied, { icon: 'success' }),
+    () => toast(copied, { icon }),
     () => toast('复制失败，请重试'),
   )
