@@ -19,3 +19,20 @@ export async function openApp(options: Partial<BrowserAppOptions> = {}): Promise
   })
   return app
 }
+
+/** The app on a new device, signed in and showing this page. */
+export async function openSignedIn(number: string, address: string): Promise<BrowserApp> {
+  const app = await openApp()
+  await app.start(address)
+  await app.signIn(number)
+  await app.on(address)
+  return app
+}
+
+/** Right after a page change, the app ignores a tap on the same spot as part of a double tap. */
+export const pause = ({ page }: BrowserApp) => page.waitForTimeout(450)
+
+export async function tapAfterPause(app: BrowserApp, text: string) {
+  await pause(app)
+  await app.tap(text)
+}

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { BrowserApp } from '../../scripts/browserApp'
-import { openApp } from './browser'
+import { openSignedIn, pause, tapAfterPause } from './browser'
 
 const number = '13900000005'
 const hub = '/pages/health-checkin/health-checkin'
@@ -12,22 +12,6 @@ const rowsOn = ({ page }: BrowserApp) => page.locator('[data-page]:not([inert]) 
 const shows = (app: BrowserApp, figures: string[]) =>
   expect.poll(() => rowsOn(app).locator('.m-num').allTextContents(), { timeout: 15_000 }).toEqual(figures)
 
-/** Right after a page change, the app ignores a tap on the same spot as part of a double tap. */
-const pause = ({ page }: BrowserApp) => page.waitForTimeout(450)
-
-async function tapAfterPause(app: BrowserApp, text: string) {
-  await pause(app)
-  await app.tap(text)
-}
-
-async function signedIn() {
-  const app = await openApp()
-  await app.start(hub)
-  await app.signIn(number)
-  await app.on(hub)
-  return app
-}
-
 async function openList(app: BrowserApp) {
   await app.tap('详情')
   await app.on(detail)
@@ -36,7 +20,7 @@ async function openList(app: BrowserApp) {
 }
 
 it('three blood pressures are judged and found again, and the deleted one is gone on every device', async () => {
-  const app = await signedIn()
+  const app = await openSignedIn(number, hub)
   for (const [systolic, diastolic, level] of [
     ['118', '76', '正常'],
     ['148', '94', '1级高血压（轻度）'],
@@ -55,7 +39,7 @@ it('three blood pressures are judged and found again, and the deleted one is gon
   }
   const all = ['182/112', '148/94', '118/76']
   await shows(app, all)
-  const second = await signedIn()
+  const second = await openSignedIn(number, hub)
   await shows(second, all)
 
   await openList(app)
