@@ -328,6 +328,14 @@ describe('binding a phone number', () => {
     expect(readItem(`pending_uploads_${fang}`)).toMatchObject([{ key: 'k', body: { weight: 60 } }])
   })
 
+  it('takes over the medical records that the merged account has on the device', () => {
+    storeSignIn(mingsData, '13900139000')
+    writeItem(`health_record_${ming}`, { visitRecord: [{ id: '2', serverId: null }] })
+    writeItem(`health_record_${fang}`, { visitRecord: [{ id: '1', serverId: '7' }] })
+    applyPhoneBindResult({ code: 0, data: signInData({ merged: true }) })
+    expect(readItem(`health_record_${fang}`)).toMatchObject({ visitRecord: [{ id: '2' }, { id: '1' }] })
+  })
+
   it('with a one-time code needs the code', async () => {
     await expect(bindPhoneByWxCode('')).rejects.toThrow('缺少微信手机号授权code')
     expect(sent).toEqual([])

@@ -6,6 +6,7 @@ import { replyData, replyText, type ReplyEnvelope } from '@/services/http'
 import { useFamilyStore } from '@/stores/family'
 import { useUserStore } from '@/stores/user'
 import { updateBasicInfo } from '@/utils/healthRecord/basicInfo'
+import { takeOverMedicalLists } from '@/utils/healthRecord/medicalLists'
 import { currentOpenid } from '@/utils/identity'
 import { isValidMobile } from '@/utils/phone'
 import { Refusal } from '@/utils/refusal'
@@ -46,6 +47,7 @@ export function applyPhoneBindResult(reply: ReplyEnvelope<SignInData> | null): P
   if (merged) {
     takeOverUploads(formerOpenid)
     takeOverMeds(formerOpenid)
+    takeOverMedicalLists(formerOpenid)
     useUserStore().setAmbassador(false)
   }
   if (phone) {

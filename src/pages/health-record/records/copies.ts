@@ -59,6 +59,19 @@ export const showCopy = (kind: RecordKind, copy: Copy): ShownRecord => ({
 export const showRow = (kind: RecordKind, row: MedicalRow, copy?: Copy): ShownRecord =>
   copy?.unsent ? showCopy(kind, copy) : { id: row.id, form: formOfRow(kind, row, copy), isUnsent: false, row }
 
+/** The server's list. A copy whose add arrived without an answer is joined to its row, so that it isn't listed twice. */
+export async function fetchRows(kind: RecordKind): Promise<MedicalRow[] | undefined> {
+  const rows = await medicalRecords(kind.serverKind).list()
+  for (const copy of readCopies(kind)) {
+    if (!copy.unansweredAdd) continue
+    const wasSent = (form: RecordForm) => JSON.stringify(bodyOf(kind, form)) === JSON.stringify(copy.unansweredAdd)
+    const row = rows?.find(row => wasSent(formOfRow(kind, row)) && !findCopy(kind, row.id))
+    const unsent = !wasSent(formOfCopy(kind, copy))
+    if (row) amendCopy(kind, copy.id, { serverId: row.id, unsent, unansweredAdd: undefined })
+  }
+  return rows
+}
+
 /** The server's rows in its order, after the unsent records that it doesn't list. Without rows, all the copies. */
 export function listRecords(kind: RecordKind, copies: Copy[], rows?: MedicalRow[]): ShownRecord[] {
   if (!rows) return copies.map(copy => showCopy(kind, copy))
@@ -96,7 +109,10 @@ export async function sendCopy(kind: RecordKind, id: string, form: RecordForm): 
   return isTaken
 }
 
-/** The server knows a repeated add only if it is exactly the same, so later changes follow it as an update. */
+/**
+ * The server knows a repeated add only if it is exactly the same, and then only repeats its first answer. So an update
+ * follows: it brings the later changes, and fails if the record has been deleted since.
+ */
 async function addCopy(kind: RecordKind, copy: Copy, body: Fields): Promise<boolean> {
   const server = medicalRecords(kind.serverKind)
   const firstBody = copy.unansweredAdd ?? body
@@ -106,14 +122,15 @@ async function addCopy(kind: RecordKind, copy: Copy, body: Fields): Promise<bool
   if (!added) return false
   amendCopy(kind, copy.id, { unansweredAdd: undefined, ...(added !== 'refused' && { serverId: added.id || null }) })
   if (added === 'refused') return false
-  return JSON.stringify(firstBody) === JSON.stringify(body) || (await server.update(added.id, body)) === 'done'
+  return !copy.unansweredAdd || (await server.update(added.id, body)) === 'done'
 }
 
 /** Removes a record from the server, if it got there, and only then from the device. Tells whether it is gone. */
 export async function removeRecord(kind: RecordKind, id: string): Promise<boolean> {
   const copy = findCopy(kind, id)
-  const serverId = copy ? copy.serverId : id
+  if (copy?.unansweredAdd) await fetchRows(kind)
+  const serverId = copy ? findCopy(kind, copy.id)?.serverId : id
   if (serverId && !(await medicalRecords(kind.serverKind).delete(serverId))) return false
-  if (copy) changeCopies(kind, copies => copies.filter(other => !hasId(id)(other)))
+  if (copy) changeCopies(kind, copies => copies.filter(other => other.id !== copy.id && other.serverId !== id))
   return true
 }

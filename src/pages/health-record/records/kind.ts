@@ -3,6 +3,7 @@ import type { PagePath } from '@/kit/address'
 import type { Fields } from '@/lib/json'
 import type { RecordType } from '@/services/attachments'
 import type { MedicalKind } from '@/services/medicalRecords'
+import type { MedicalList } from '@/utils/healthRecord/medicalLists'
 
 /** The texts of a form by field name. */
 export type RecordForm<Name extends string = string> = Record<Name, string>
@@ -34,7 +35,7 @@ export interface RecordKind<Name extends string = string> {
   name: string
   serverKind: MedicalKind
   /** The list of the device's health record that holds the copies. */
-  deviceList: 'visitRecord' | 'checkRecord' | 'prescription' | 'medication' | 'hospitalization' | 'physicalExam'
+  deviceList: MedicalList
   attachmentType: RecordType
   listPage: PagePath
   editPage: PagePath

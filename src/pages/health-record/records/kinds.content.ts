@@ -181,6 +181,7 @@ export const hospitalization = defineKind({
     title: form.hospital || form.diagnosis || '住院记录',
     date: form.admitDate,
     endDate: form.dischargeDate,
+    place: form.hospital,
   }),
   timeName: '住院时间',
   searchPlaceholder: '请输入住院说明',

@@ -304,21 +304,54 @@ describe("the device's copies", () => {
     expect(onServer(app)).toMatchObject([{ ...visit, diagnosis: '低血压' }])
   })
 
-  it('survive an app that is killed before the reply, and make no second record on the server', async () => {
-    const app = await openList(visitRecord)
-    app.holdBack(pathOf(visitRecord, 'add'))
-    await add(app, visitRecord, { 医院: '社区医院', 诊断结果: '感冒' })
-    await app.tap('保存')
-    await app.until(() => onServer(app).length, 'The add did not arrive')
-    await app.restart(visitRecord.listPage)
+  describe('of an add that arrived, while the app was killed before the reply', () => {
+    async function loseReply() {
+      const app = await openList(visitRecord)
+      app.holdBack(pathOf(visitRecord, 'add'))
+      await add(app, visitRecord, { 医院: '社区医院', 诊断结果: '感冒' })
+      await app.tap('保存')
+      await app.until(() => onServer(app).length, 'The add did not arrive')
+      app.fail(pathOf(visitRecord, 'list'), 'error')
+      await app.restart(visitRecord.listPage)
+      await app.see(unsentMark)
+      app.holdBack(pathOf(visitRecord, 'add'))()
+      app.fail(pathOf(visitRecord, 'list'))
+      return app
+    }
 
-    await app.see(unsentMark)
-    await edit(app, unsentMark)
-    await app.type('备注', '咳嗽')
-    app.holdBack(pathOf(visitRecord, 'add'))()
-    await save(app)
-    expect(onServer(app)).toMatchObject([{ diagnosis: '感冒', symptoms: '咳嗽' }])
-    expect(titles()).toEqual(['感冒'])
+    it("are listed once, as the server's record", async () => {
+      const app = await loseReply()
+      await app.tap('重新加载')
+      await app.gone(unsentMark)
+      expect(titles()).toEqual(['感冒'])
+    })
+
+    it('make no second record when saved again', async () => {
+      const app = await loseReply()
+      await edit(app, '感冒')
+      await app.type('备注', '咳嗽')
+      await save(app)
+      expect(onServer(app)).toMatchObject([{ diagnosis: '感冒', symptoms: '咳嗽' }])
+      expect(titles()).toEqual(['感冒'])
+    })
+
+    it('are deleted on the server too', async () => {
+      const app = await loseReply()
+      await edit(app, '感冒')
+      await remove(app, '删除成功')
+      await app.see('暂无数据')
+      expect(onServer(app)).toEqual([])
+    })
+
+    it('do not count as sent when another device has deleted the record', async () => {
+      const app = await loseReply()
+      app.person.medicalRecords = []
+      await edit(app, '感冒')
+      await save(app, '已保存到本地')
+      await edit(app, '感冒')
+      await save(app)
+      expect(onServer(app)).toMatchObject([{ diagnosis: '感冒' }])
+    })
   })
 
   it('send a record as a new one when another device has deleted it', async () => {

@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useLoad } from '@/composables/useLoad'
 import { nowAndOnShow, useTimers } from '@/kit/page'
-import { medicalRecords, type MedicalRow } from '@/services/medicalRecords'
-import { listRecords, readCopies, type Copy } from './copies'
+import type { MedicalRow } from '@/services/medicalRecords'
+import { fetchRows, listRecords, readCopies, type Copy } from './copies'
 import type { RecordKind } from './kind'
 import { allTime, isInWindow, type TimeWindow } from './timeWindows'
 
@@ -11,8 +11,7 @@ const waitBeforeCopies = 1000
 
 /** The records of a kind, within the chosen time window and in the chosen order. */
 export function useRecordList(kind: RecordKind) {
-  const fetchRows = medicalRecords(kind.serverKind).list
-  const { state, data: rows, load: loadRows } = useLoad<MedicalRow[] | undefined>(fetchRows, undefined)
+  const { state, data: rows, load: loadRows } = useLoad<MedicalRow[] | undefined>(() => fetchRows(kind), undefined)
   const { atMost } = useTimers()
   const copies = shallowRef<Copy[]>([])
   const timeWindow = shallowRef(allTime)
