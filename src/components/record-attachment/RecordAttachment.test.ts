@@ -78,7 +78,7 @@ it('still says which files are missing when the rest of the batch has arrived', 
   release()
   await app.see('识别结果（请核对）')
   await app.pass(10_000)
-  expect(sheetText()).toContain('已跳过超过 10MB 的文件 | 上传失败，请重试')
+  expect(sheetText()).toContain('已跳过超过 10MB 的文件 | 上传失败，请重试 | 2 份中有 1 份未上传，其余已保存')
   await app.tap('关闭')
   expect(readScreen()).toMatch(/1 份.*已跳过超过 10MB 的文件 \| 上传失败，请重试/)
 })
@@ -141,9 +141,17 @@ it('removes a row only when the server has deleted the file', async () => {
 it("previews a picture from its thumbnail's download", async () => {
   const app = await openWith(photo())
   await app.tap('查看 就诊记录')
-  const image = await app.until(() => document.querySelector('[role=dialog] img'), 'No preview')
+  const image = await app.until(() => document.querySelector<HTMLElement>('[role=dialog] img'), 'No preview')
   expect(image.getAttribute('src')).toMatch(/^blob:/)
   expect(app.sent.filter(({ path }) => path.startsWith(`${attachmentPath}/file`))).toHaveLength(1)
+
+  // A tap on an enlarged picture shrinks it, and only the next one closes the preview.
+  await app.tap('放大')
+  await app.see('缩小')
+  image.click()
+  await app.see('放大')
+  image.click()
+  await app.gone('放大')
 })
 
 it('tells a failed download from a file that is no PDF, and saves a PDF where there is no viewer', async () => {

@@ -40,7 +40,10 @@ export function useBatchUpload() {
       )
       if (!isSamePerson()) return []
     }
-    if (results.length < files.length) report('上传失败，请重试')
+    const failed = files.length - results.length
+    if (failed) report('上传失败，请重试')
+    // Otherwise the user would send the whole batch again.
+    if (failed && results.length) report(`${files.length} 份中有 ${failed} 份未上传，其余已保存`)
     return results
   }
 
