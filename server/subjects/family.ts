@@ -84,17 +84,13 @@ const memberOf = ({ id, openid, profile }: Person): FamilyMember => ({
   isDefault: true,
 })
 
-/** Choices of the medical history that name no disease. */
-const notDiseases = ['无', '过敏史', '其他']
-
 /** Without relatives the member list is empty: it doesn't contain the person either. */
 function familyOf(person: Person, store: Store): FamilyData {
-  const { profile, relatives, medicalHistory } = person
-  const chronicDiseases = medicalHistory.diseases.filter(name => !notDiseases.includes(name))
+  const { profile, relatives } = person
   const todayDone = hasDoneTaskOn(person, toDateText(store.now()))
   return {
     name: profile.name ? `${profile.name}的家庭` : '我的家庭',
-    members: relatives.length ? [{ ...memberOf(person), todayDone, chronicDiseases }, ...relatives] : [],
+    members: relatives.length ? [{ ...memberOf(person), todayDone }, ...relatives] : [],
     pendingMembers: [],
   }
 }

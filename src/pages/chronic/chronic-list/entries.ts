@@ -1,4 +1,6 @@
 import type { ChronicCategory } from '@/health/chronic/diseases'
+import { historyOf } from '@/health/history/history'
+import type { HealthRecord } from '@/health/record'
 import { isObject, objectsOf, textOf } from '@/lib/json'
 import type { FamilyMember } from '@/services/family'
 
@@ -20,6 +22,25 @@ const managed = [
 function entryOf(name: string, memberId: string, memberName: string): ChronicEntry {
   const { type, icon } = managed.find(({ word }) => name.includes(word)) ?? { type: 'other' as const, icon: '💊' }
   return { name, icon, type, memberId, memberName }
+}
+
+/** Choices of the medical history that name no disease by themselves. */
+const notDiseases = ['无', '过敏史', '其他']
+
+/** The diseases of the device's medical history, and of the server's while the device lacks the whole history. */
+export function recordedDiseases({ medicalHistory, isHistoryPartial, _serverArchive }: HealthRecord): string[] {
+  const { diseases, otherDisease } = historyOf(medicalHistory)
+  const onServer = medicalHistory && !isHistoryPartial ? [] : historyOf(_serverArchive).diseases
+  return [...onServer, ...diseases]
+    .map(name => (name === '其他' && otherDisease ? `其他:${otherDisease}` : name))
+    .filter(name => !notDiseases.includes(name))
+}
+
+/** Puts the user first, with their recorded diseases added. A person without relatives isn't among `members`. */
+export function withUser(members: FamilyMember[], userId: number | null, recorded: string[]): FamilyMember[] {
+  const user = members.find(({ id, memberId }) => Number(id ?? memberId) === userId)
+  const chronicDiseases = [...new Set([...(user?.chronicDiseases ?? []), ...recorded])]
+  return [{ id: userId, name: user?.name, chronicDiseases }, ...members]
 }
 
 /** The stored entries, then one for each disease of each member who has no entry yet. */

@@ -43,7 +43,10 @@ it('saves once on the device and on the server, goes back, and opens again witho
   await app.type('手术名称', '写错了')
   await app.tap('添加手术记录')
   await app.type('手术名称', '胆囊切除')
-  document.querySelector<HTMLElement>('[aria-label="手术 1"] button')?.click()
+  for (const detail of [1, 2]) {
+    document.querySelector('[aria-label="手术 1"] button')?.dispatchEvent(new MouseEvent('click', { detail }))
+    await app.pass(0)
+  }
   await answer(app, '家族病史', '有')
   await app.type('家族病史', '写错了')
   await answer(app, '家族病史', '无')
