@@ -45,6 +45,7 @@ export interface TodayMedsSummary {
 }
 
 const scopeOf = (category: ChronicCategory): MedsScope => ({ openid: getOpenidOrGuest(), category })
+const keyOf = ({ openid, category }: MedsScope) => `${category} ${openid}`
 
 /** The device's medicines with today's ticks. Undefined while it has none and has never had the server's list. */
 export function readTodayMeds(category: ChronicCategory): TodayMed[] | undefined {
@@ -70,16 +71,24 @@ export async function getTodayMedsSummary(category: ChronicCategory): Promise<To
   return readTodayMedsSummary(category)
 }
 
+/** Loads that haven't begun. Later callers share them, so that they don't pile up on a slow network. */
+const waitingLoads = new Map<string, Promise<ChronicMed[] | undefined>>()
+
 /** Sends the queue, then replaces the stored list with the server's. Undefined when that list didn't arrive. */
 export function loadChronicMeds(category: ChronicCategory): Promise<ChronicMed[] | undefined> {
   const scope = scopeOf(category)
-  return inTurn(scope, async () => {
+  const key = keyOf(scope)
+  async function load() {
+    waitingLoads.delete(key)
     await flushChronicMedsQueue(scope)
     const meds = isSignedIn(scope) && (await getChronicMeds(scope))
     if (!meds) return undefined
     writeList(scope, meds)
     return readMeds(scope)
-  })
+  }
+  const turn = waitingLoads.get(key) ?? inTurn(scope, load)
+  waitingLoads.set(key, turn)
+  return turn
 }
 
 /** How long an add waits for the server's answer, in milliseconds. After that it counts as saved, and stays queued. */
@@ -128,7 +137,7 @@ const lastTurns = new Map<string, Promise<unknown>>()
 
 /** Runs `work` after all earlier work on the same list. Undefined when it fails. */
 function inTurn<Result>(scope: MedsScope, work: () => Promise<Result>): Promise<Result | undefined> {
-  const key = `${scope.category} ${scope.openid}`
+  const key = keyOf(scope)
   const turn = Promise.resolve(lastTurns.get(key))
     .then(work)
     .catch((error: unknown) => void console.warn('[meds]', error))

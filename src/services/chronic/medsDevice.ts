@@ -28,7 +28,7 @@ const writeQueue = (scope: MedsScope, queue: ChronicMedsOp[]) => writeItem(queue
 export const enqueueChronicMedsOp = (scope: MedsScope, op: ChronicMedsOp) =>
   writeQueue(scope, [...readQueue(scope), op])
 
-export const targetOf = (op: ChronicMedsOp) => (op.type === 'add' ? op.med.clientId : op.id)
+const targetOf = (op: ChronicMedsOp) => (op.type === 'add' ? op.med.clientId : op.id)
 
 /** Applying an operation twice is the same as applying it once. */
 function apply(meds: ChronicMed[], op: ChronicMedsOp): ChronicMed[] {

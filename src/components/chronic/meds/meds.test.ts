@@ -297,7 +297,34 @@ describe('no medicine is lost and none returns', () => {
   })
 })
 
+it('makes one load of all that wait behind a slow one', async () => {
+  const app = await start()
+  const { loadChronicMeds } = await service()
+  const sentBefore = app.sent.length
+  const release = app.holdBack(lists)
+  for (let show = 0; show < 10; show++) {
+    void loadChronicMeds('hypertension')
+    await app.pass(500)
+  }
+  release()
+  await settle(app)
+  expect(app.sent.slice(sentBefore).filter(({ path }) => path.startsWith(lists))).toHaveLength(2)
+})
+
 describe('a tick', () => {
+  it('sends what is queued once the network is back', async () => {
+    const app = await start()
+    app.fail(all, 'away')
+    await add(app, '乙')
+    await settle(app)
+    await app.see('重新加载')
+    app.fail(all)
+    await tick(app, '乙')
+    await app.gone('重新加载')
+    expect(app.person.chronicMeds.map(({ name }) => name)).toEqual(['乙', '甲'])
+    expect(shown()).toEqual(['✅乙', '⏳甲'])
+  })
+
   it('made under the client id is cleared under the server id', async () => {
     const app = await start()
     app.fail(all, 'away')

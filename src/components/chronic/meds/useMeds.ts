@@ -12,7 +12,8 @@ import { saveOnDevice } from '@/utils/saveOnDevice'
 export function useMeds(category: ChronicCategory) {
   const meds = shallowRef<TodayMed[]>()
   const readDevice = () => (meds.value = readTodayMeds(category))
-  const { state, load } = useLoad(() => loadChronicMeds(category).finally(readDevice), [])
+  const sync = () => loadChronicMeds(category).finally(readDevice)
+  const { state, load } = useLoad(sync, [])
 
   function loadMeds() {
     readDevice()
@@ -30,6 +31,8 @@ export function useMeds(category: ChronicCategory) {
     readDevice()
     if (await saving) toast(med.taken ? '已取消' : '已记录服药', { icon: 'success' })
     else readDevice()
+    // Not `load`: without a network, the failure card would blink with every tick.
+    if (await sync()) state.value = 'ready'
   }
 
   const confirmDeletion = useDeletion(loadMeds)
