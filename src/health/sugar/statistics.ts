@@ -40,6 +40,6 @@ export function computeSugarStats(
     normalCount,
     lowCount,
     highCount: total - normalCount - lowCount,
-    rate: total ? (normalCount / total) * 100 : null,
+    rate: total ? (normalCount * 100) / total : null,
   }
 }

@@ -38,12 +38,15 @@ it('tells a failed load from a month without readings', async () => {
   expect(readScreen()).not.toContain('复制')
 })
 
-it('says whose readings it shows when opened for a relative', async () => {
+it('says whose readings it shows and copies when opened for a relative', async () => {
   const app = await startApp('', { person: zhouMin })
   const father = app.person.relatives[0]
   await app.restart(`/pages/hypertension/hypertension-report/hypertension-report?memberId=${father?.id}`)
   await app.see(`以下是${father?.name}的记录`)
   await app.see('152/92')
+  await app.tap('📋 复制文本报告')
+  await app.see('已复制到剪贴板')
+  expect(await navigator.clipboard.readText()).toContain(`\n\n以下是${father?.name}的记录\n时段：近30天`)
 
   await app.restart(`${sugarReport}?memberId=${father?.id}`)
   await app.see('以下是您本人的记录')

@@ -37,11 +37,12 @@ it("never shows one range's readings under another range's tab", async () => {
   expect(readScreen()).not.toMatch(/110\/70|暂无/)
 })
 
-it('lists the measured lipids of the chosen range, oldest first', async () => {
+it('lists the measured lipids of the chosen range, oldest first, also when a reload fails', async () => {
   const app = await startApp('/pages/hyperlipidemia/hyperlipidemia-trend/hyperlipidemia-trend', { person, clock })
   await app.see('2.85')
   expect(readScreen()).not.toContain('2026-01-10')
+  app.fail('/checkin/blood-lipid', 'error')
   await app.tap('季')
-  await app.see('2026-01-10')
+  await app.see('网络异常')
   expect(readScreen()).toContain('TC | 6.3 | 升高 | HDL | 1.2 | 2026-01-10 | LDL | 2.85 | 2026-03-09')
 })

@@ -83,6 +83,11 @@ it.each([
   expect(Boolean(reportOf([5, '空腹', time]))).toBe(counts)
 })
 
+it('rounds a rate of 57.5% up', () => {
+  const rows = Array.from({ length: 40 }, (_, index): Row => [index < 23 ? 5 : 12])
+  expect(copyOf(...rows)).toContain('23/40（约58%）')
+})
+
 it('says so when the 200 readings end before the 30 days do', () => {
   const rows = Array.from({ length: 199 }, (): Row => [5])
   expect(copyOf(...rows, [5])).toContain('仅包含最近 200 条')

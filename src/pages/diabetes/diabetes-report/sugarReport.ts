@@ -26,7 +26,7 @@ function statsOf(readings: Measured[]) {
     severeCount: readings.filter(({ value }) => isVeryHighSugar(value)).length,
     fastingCount: fasting.length,
     postCount: afterMeal.length,
-    inRate: Math.round((normalCount / total) * 100),
+    inRate: Math.round((normalCount * 100) / total),
   }
 }
 

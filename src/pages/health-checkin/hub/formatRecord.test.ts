@@ -44,6 +44,16 @@ it.each<[Partial<BloodLipidEntry>, string]>([
   expect(formatRecord({ date, ...lipids }, 'blood-lipid').level).toBe(level)
 })
 
+it.each<[Partial<BloodLipidEntry>, string]>([
+  [{ totalCholesterol: 0, triglyceride: 1.2 }, '1.2 mmol/L · 甘油三酯 正常'],
+  [{ hdl: 0.7 }, '0.7 mmol/L · 高密度脂蛋白 偏低'],
+  [{ hdl: 0.7, ldl: 4.5 }, '0.7 mmol/L · 高密度脂蛋白 血脂升高'],
+  [{ totalCholesterol: 0 }, 'mmol/L'],
+])('without a total cholesterol, %j reads %s', (lipids, text) => {
+  const { displayValue, unit, level } = formatRecord({ date, ...lipids }, 'blood-lipid')
+  expect(`${displayValue} ${unit} ${level}`.trim()).toBe(text)
+})
+
 it.each([
   [5.9, '睡眠不足'],
   [6, '正常'],

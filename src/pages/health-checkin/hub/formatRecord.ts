@@ -1,5 +1,5 @@
 import type { Level, LevelType } from '@/health/levels'
-import { lipidOverallLevel } from '@/health/lipids/levels'
+import { lipidOverallLevel, lipids, lipidValueLabel, measuredValue, type LipidTest } from '@/health/lipids/levels'
 import { gradeBloodPressureForHub } from '@/health/pressure/levels'
 import { gradeSleep } from '@/health/sleep/levels'
 import { classifyBloodSugar, periodWord } from '@/health/sugar/levels'
@@ -21,16 +21,25 @@ type Reading<Tab extends ReadingTab> = ListEntries[Tab] & Figure & { formattedTi
 /** A missing value is neither high nor low. */
 const measured = (value: unknown) => toNumberOrNull(value) ?? NaN
 
-/**
- * The unit, with the context that the value needs: a sugar of 7.6 is fine after a meal and high before it, and only one
- * of the four lipids is shown.
- */
+/** The unit, with the context that the value needs: a sugar of 7.6 is fine after a meal and high before it. */
 export function explainedUnit(tab: ReadingTab, { unit, period = '' }: { unit: string; period?: string }): string {
-  if (tab === 'blood-lipid') return `${unit} · 总胆固醇`
   return tab === 'blood-sugar' && period ? `${unit} · ${periodWord(period)}` : unit
 }
 
 export const orDashes = (value: unknown) => (isFilled(value) ? String(value) : '--')
+
+/** One value stands for the test: the total cholesterol, or else the first that was measured. */
+function lipidFigure(test: LipidTest): Figure {
+  const [first, ...others] = lipids.filter(({ key }) => measuredValue(test, key))
+  if (!first) return { displayValue: '', unit: 'mmol/L', level: '', levelType: '' }
+  // The overall level would call a low HDL raised.
+  const lowHdlAlone = first.key === 'hdl' && !others.length ? lipidValueLabel(measured(test.hdl), 'hdl') : undefined
+  return {
+    displayValue: test[first.key] ?? '',
+    unit: `mmol/L · ${first.name}`,
+    ...(lowHdlAlone ?? lipidOverallLevel(test)),
+  }
+}
 
 const figures: { [Tab in ReadingTab]: (entry: ListEntries[Tab]) => Figure } = {
   'blood-pressure': ({ systolic, diastolic }) => ({
@@ -50,11 +59,7 @@ const figures: { [Tab in ReadingTab]: (entry: ListEntries[Tab]) => Figure } = {
     unit: 'mmol/L',
     ...classifyBloodSugar(measured(value), period),
   }),
-  'blood-lipid': entry => ({
-    displayValue: entry.totalCholesterol || '',
-    unit: 'mmol/L',
-    ...lipidOverallLevel(entry),
-  }),
+  'blood-lipid': lipidFigure,
   sleep: ({ value, hours = value }) => ({
     displayValue: hours ?? '',
     unit: '小时',

@@ -17,11 +17,14 @@ const findingTexts: [LipidKey, { warning: string; danger?: string; normal?: neve
   ['hdl', { warning: '高密度脂蛋白偏低（保护因素不足）' }],
 ]
 
+/** Halves go up, as in the averages: a single 5.35 must not read 5.3 beside its average of 5.4. */
+const valueText = (value: number | undefined) => formatOneDecimal(roundOrNull(value ?? null, 1))
+
 const hasValue = (test: LipidTest) => lipids.some(({ key }) => measuredValue(test, key))
 
 function changeBetween(first: LipidTest, latest: LipidTest) {
   const change = (name: string, key: LipidKey) =>
-    first[key] && latest[key] && `${name} ${formatOneDecimal(first[key])}→${formatOneDecimal(latest[key])}`
+    first[key] && latest[key] && `${name} ${valueText(first[key])}→${valueText(latest[key])}`
   return [change('总胆固醇', 'totalCholesterol'), change('LDL', 'ldl')].filter(Boolean).join('，')
 }
 
@@ -55,16 +58,22 @@ const tileRowsOf = ({ latest, avgLdl, avgTg }: LipidReportStats) => [
   [tile('高密度 HDL', latest.hdl), tile('LDL 均值', avgLdl), tile('TG 均值', avgTg)],
 ]
 
-const summaryOf = ({ count, changeText, abnormal }: LipidReportStats) =>
+/** Says nothing of a value that wasn't measured. */
+const allInRange = (test: LipidTest) =>
+  lipids.every(({ key }) => measuredValue(test, key))
+    ? '最近一次各项在一般人群参考范围内'
+    : '最近一次已测项目在一般人群参考范围内'
+
+const summaryOf = ({ count, latest, changeText, abnormal }: LipidReportStats) =>
   sentenceOf(
     `共记录 ${count} 次血脂`,
     changeText && `变化：${changeText} mmol/L`,
-    abnormal.length ? `最近一次提示：${abnormal.join('、')}` : '最近一次各项在一般人群参考范围内',
+    abnormal.length ? `最近一次提示：${abnormal.join('、')}` : allInRange(latest),
     '个体 LDL 控制目标需由医生按心血管危险分层确定',
   )
 
 function verdictOf({ latest, abnormal }: LipidReportStats): ReportVerdict {
-  if (!abnormal.length) return { level: 'normal', text: '最近一次各项在一般人群参考范围内，建议每 3–6 个月复查 ✅' }
+  if (!abnormal.length) return { level: 'normal', text: `${allInRange(latest)}，建议每 3–6 个月复查 ✅` }
   return {
     level: lipidOverallLevel(latest).levelType,
     findings: abnormal,
@@ -73,9 +82,7 @@ function verdictOf({ latest, abnormal }: LipidReportStats): ReportVerdict {
 }
 
 function statsLines({ count, latest, changeText, abnormal, ...stats }: LipidReportStats) {
-  const [tc, tg, ldl, hdl] = [latest.totalCholesterol, latest.triglyceride, latest.ldl, latest.hdl].map(
-    formatOneDecimal,
-  )
+  const [tc, tg, ldl, hdl] = [latest.totalCholesterol, latest.triglyceride, latest.ldl, latest.hdl].map(valueText)
   const [avgTc, avgTg, avgLdl, avgHdl] = [stats.avgTc, stats.avgTg, stats.avgLdl, stats.avgHdl].map(formatOneDecimal)
   return [
     `检测次数：${count} 次`,

@@ -39,7 +39,8 @@ it.each([
   [{}, [], 'normal', '近期血压控制良好，未发现异常 ✅'],
   [{ normalCount: 3, maxSystolic: 150 }, [], 'warning', '近30天有 2 次血压未达标，建议加强监测'],
   [{ normalCount: 4, maxDiastolic: 110 }, [], 'danger', '近30天有 1 次血压未达标，建议加强监测'],
-  [{ minSystolic: 85 }, [], 'warning', lowText],
+  [{ minSystolic: 85 }, [low], 'warning', lowText],
+  [{ minDiastolic: 55 }, [{ ...low, systolic: 125 }], 'normal', '近期血压控制良好，未发现异常 ✅'],
   [{ normalCount: 4, minSystolic: 85 }, [low], 'warning', `近30天有 1 次血压未达标，建议加强监测。${lowText}`],
 ])('judges statistics with %o', (changes, records, level, text) => {
   const report = buildPressureReport({ records, stats: { ...stats, ...changes }, trendSummary: '' })

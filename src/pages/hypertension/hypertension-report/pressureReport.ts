@@ -1,6 +1,5 @@
 import type { Report, ReportVerdict } from '@/components/chronic/report/report'
 import { pressureBadge } from '@/health/chronic/levels'
-import { eitherLow } from '@/health/pressure/levels'
 import type { HypertensionReading, HypertensionRecords, HypertensionStats } from '@/services/chronic/hypertension'
 import { pressurePairs } from '../pressurePairs'
 
@@ -9,18 +8,17 @@ const lowText = '近30天出现过血压偏低（低于 90/60 mmHg），请告�
 
 function verdictOf(stats: HypertensionStats, records: HypertensionReading[]): ReportVerdict {
   const missed = stats.totalCount - stats.normalCount
+  // The server has no grade for a low pressure, and may count it as on target.
+  const hasLow = records.some(reading => pressureBadge(reading).level === 'low')
   if (missed > 0) {
     const missedText = `近30天有 ${missed} 次血压未达标，建议加强监测`
-    const hasLow = records.some(reading => pressureBadge(reading).level === 'low')
     const { levelType } = pressureBadge({ systolic: stats.maxSystolic, diastolic: stats.maxDiastolic })
     return {
       level: levelType === 'danger' ? 'danger' : 'warning',
       text: hasLow ? `${missedText}。${lowText}` : missedText,
     }
   }
-  // The server has no grade for a low pressure, and may count it as on target.
-  if (eitherLow({ systolic: stats.minSystolic, diastolic: stats.minDiastolic }))
-    return { level: 'warning', text: lowText }
+  if (hasLow) return { level: 'warning', text: lowText }
   return { level: 'normal', text: '近期血压控制良好，未发现异常 ✅' }
 }
 
@@ -38,7 +36,11 @@ function statsLines(stats: HypertensionStats) {
   return [`平均血压：${average}mmHg`, `最高：${highest}`, `最低：${lowest}`, `达标率：${onTarget}`]
 }
 
-export function buildPressureReport({ records, stats, trendSummary }: HypertensionRecords): Report | undefined {
+/** `memberNotice` goes into the copy, so that a doctor doesn't take a relative's readings for the sender's. */
+export function buildPressureReport(
+  { records, stats, trendSummary }: HypertensionRecords,
+  memberNotice?: string,
+): Report | undefined {
   if (!stats && !records.length) return undefined
   return {
     title,
@@ -48,6 +50,12 @@ export function buildPressureReport({ records, stats, trendSummary }: Hypertensi
     summary: trendSummary,
     verdict: stats && verdictOf(stats, records),
     copyTitle: title,
-    copyLines: ['时段：近30天', ...(stats ? statsLines(stats) : []), ...(trendSummary ? ['', trendSummary] : []), ''],
+    copyLines: [
+      memberNotice,
+      '时段：近30天',
+      ...(stats ? statsLines(stats) : []),
+      ...(trendSummary ? ['', trendSummary] : []),
+      '',
+    ],
   }
 }
