@@ -48,7 +48,9 @@ async function openAndRead(app: BrowserApp, address: string) {
 /** Opens a page and each of the pages behind it, and comes back. */
 async function visit(app: BrowserApp, times: Record<string, number>, [tap, path]: Visit, behind: Visit[] = []) {
   const button = app.page.locator('[data-page]:not([inert])').getByRole('button', { name: tap }).first()
-  const content = `[data-page="pages/${path}"]:not([inert]) .m-main:not(:has(> .m-card[aria-busy]))`
+  const loaded = `[data-page="pages/${path}"]:not([inert]) .m-main:not(:has(> .m-card[aria-busy]))`
+  // The probe needs an element whose centre is on the screen.
+  const content = `${loaded} > :first-child > :first-child`
   times[path.split('/').slice(-2).join('/')] = await tapToPaint(app, button, content)
   await app.page.waitForTimeout(readingTime)
   for (const next of behind) await visit(app, times, next)

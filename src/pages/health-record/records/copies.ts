@@ -1,6 +1,6 @@
 // The device keeps a copy of each record that was saved on it. A copy that the server hasn't taken lies over the
 // server's version until it is saved again; any other copy only supplies the fields that the server has no place for.
-import { writeItem } from '@/kit/storage'
+import { derivedFromItem, writeItem } from '@/kit/storage'
 import { textOf, type Fields } from '@/lib/json'
 import { medicalRecords, type MedicalRow } from '@/services/medicalRecords'
 import { getHealthRecordByKey } from '@/utils/healthRecord/record'
@@ -28,9 +28,14 @@ export interface ShownRecord {
   row?: MedicalRow
 }
 
+const recordKey = () => `health_record_${currentOpenid()}`
+
+/** The health record is large, and a list's load asks for its copies several times. */
+const readRecord = derivedFromItem(() => getHealthRecordByKey(currentOpenid()))
+
 /** The server's records are always the user's own, so their copies are too, whichever family member is chosen. */
 export function readCopies(kind: RecordKind): Copy[] {
-  const stored: Fields[] = getHealthRecordByKey(currentOpenid())[kind.deviceList] ?? []
+  const stored: Fields[] = readRecord(recordKey())[kind.deviceList] ?? []
   return stored.map(copy => {
     const serverId = textOf(copy.serverId) || null
     return { ...copy, id: textOf(copy.id), serverId, unsent: Boolean(copy.unsent ?? !serverId) }
@@ -38,9 +43,7 @@ export function readCopies(kind: RecordKind): Copy[] {
 }
 
 function changeCopies(kind: RecordKind, change: (copies: Copy[]) => Copy[]) {
-  const openid = currentOpenid()
-  const record = { ...getHealthRecordByKey(openid), [kind.deviceList]: change(readCopies(kind)) }
-  writeItem(`health_record_${openid}`, record)
+  writeItem(recordKey(), { ...readRecord(recordKey()), [kind.deviceList]: change(readCopies(kind)) })
 }
 
 const hasId = (id: string) => (copy: Copy) => copy.id === id || copy.serverId === id

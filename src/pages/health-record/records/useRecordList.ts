@@ -12,7 +12,7 @@ const waitBeforeCopies = 1000
 /** The records of a kind, within the chosen time window and in the chosen order. */
 export function useRecordList(kind: RecordKind) {
   const { state, data: rows, load: loadRows } = useLoad<MedicalRow[] | undefined>(() => fetchRows(kind), undefined)
-  const { atMost } = useTimers()
+  const { later } = useTimers()
   const copies = shallowRef<Copy[]>([])
   const timeWindow = shallowRef(allTime)
   const isReversed = ref(false)
@@ -25,13 +25,12 @@ export function useRecordList(kind: RecordKind) {
 
   async function load() {
     const showCopies = () => (copies.value = readCopies(kind))
-    const loading = loadRows().then(() => {
-      // The rows of an earlier load may hold what has been changed or deleted since.
-      if (state.value === 'failed') rows.value = undefined
-      isReversed.value = false
-      showCopies()
-    })
-    await atMost(waitBeforeCopies, loading)
+    const stopWaiting = later(waitBeforeCopies, showCopies)
+    await loadRows()
+    stopWaiting()
+    // The rows of an earlier load may hold what has been changed or deleted since.
+    if (state.value === 'failed') rows.value = undefined
+    isReversed.value = false
     showCopies()
   }
 
