@@ -6,9 +6,7 @@ const number = '13900000014'
 const meds = '/pages/hypertension/hypertension-meds/hypertension-meds'
 
 const listsToday = ({ page }: BrowserApp, ...rows: RegExp[]) =>
-  expect
-    .poll(() => page.getByRole('checkbox').allTextContents(), { timeout: 15_000 })
-    .toEqual(rows.map(row => expect.stringMatching(row)))
+  expect.poll(() => page.getByRole('checkbox').allTextContents()).toEqual(rows.map(row => expect.stringMatching(row)))
 
 it('medicines that were changed offline reach the server after the app was killed, and the tick stays', async () => {
   const app = await openSignedIn(number, meds)

@@ -10,7 +10,7 @@ const list = '/pages/health-checkin/blood-pressure/record-list'
 const rowsOn = ({ page }: BrowserApp) => page.locator('[data-page]:not([inert]) .m-reading')
 
 const shows = (app: BrowserApp, figures: string[]) =>
-  expect.poll(() => rowsOn(app).locator('.m-num').allTextContents(), { timeout: 15_000 }).toEqual(figures)
+  expect.poll(() => rowsOn(app).locator('.m-num').allTextContents()).toEqual(figures)
 
 async function openList(app: BrowserApp) {
   await app.tap('详情')
