@@ -24,6 +24,8 @@ export interface Action<Data = unknown> {
   leave?: () => unknown
   /** The usual `leave`: goes back after this many milliseconds. */
   backAfter?: number
+  /** Asked when `backAfter` is over: a person who has gone on typing meanwhile stays on the page. */
+  stayIf?: () => boolean
 }
 
 /** Runs one action at a time: until it is over, a second tap does nothing. `logTag` marks its errors in the log. */
@@ -35,12 +37,12 @@ export function useAction(logTag = '[action]') {
   async function run<Data>(action: Action<Data>): Promise<void> {
     if (isLocked) return
     isLocked = true
-    const { confirm, leave, backAfter, failed = '网络异常，请稍后再试' } = action
+    const { confirm, leave, backAfter, stayIf, failed = '网络异常，请稍后再试' } = action
     try {
       if (confirm && !(await confirmed(typeof confirm === 'string' ? { title: '提示', text: confirm } : confirm)))
         return
       if (!(await perform(action, failed))) return
-      await (backAfter ? leaveAfter(backAfter, pressBack) : leave?.())
+      await (backAfter ? leaveAfter(backAfter, async () => stayIf?.() || pressBack()) : leave?.())
     } catch (error) {
       if (!(error instanceof Refusal)) console.error(`${logTag} ${failed}:`, error)
       toast(error instanceof Refusal ? error.message : failed)

@@ -1,5 +1,5 @@
 import { textOf } from '@/lib/json'
-import { apiClient, replyData, replyList, replyText, uploadFile } from '@/services/http'
+import { apiClient, replyData, replyListOrEmpty, replyText, uploadFile } from '@/services/http'
 
 export type RecordType =
   'physical_exam' | 'visit_record' | 'check_record' | 'prescription' | 'medication' | 'hospitalization'
@@ -31,7 +31,7 @@ const silent = { silent: true }
 export async function listRecordAttachments(recordType: string): Promise<AttachmentRow[] | null> {
   const address = `${path}/list?recordType=${encodeURIComponent(recordType)}`
   const reply = await apiClient.get<AttachmentRow[]>(address, silent)
-  return reply?.code === 0 && !reply.data ? [] : replyList(reply)
+  return replyListOrEmpty(reply)
 }
 
 /** Returns the text that the server has recognised in the file. Rejects unless the server has stored the file. */

@@ -13,7 +13,7 @@ import { replyData } from '@/services/http'
 import { hasPendingBasicInfo, sendBasicInfo } from '@/services/pendingBasicInfo'
 import { useUserStore } from '@/stores/user'
 import { _getOpenid } from '@/utils/healthRecord/context'
-import { getHealthRecordByKey } from '@/utils/healthRecord/record'
+import { getHealthRecordByKey, recordKeyOf } from '@/utils/healthRecord/record'
 import { currentOpenid, isGuestOpenid } from '@/utils/identity'
 import { storage } from '@/utils/storage'
 
@@ -91,7 +91,7 @@ export function hydrateFromArchive(archive: ServerArchive, requestedAt = Date.no
     const openid = _getOpenid()
     const record = getHealthRecordByKey(openid)
     takeArchive(record, withoutOldWeighing(record, archive), requestedAt)
-    writeItem(`health_record_${openid}`, record)
+    writeItem(recordKeyOf(openid), record)
   } catch (error) {
     console.warn('[healthArchiveSync] hydrate 失败:', error)
   }

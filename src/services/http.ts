@@ -55,6 +55,9 @@ export function replyList<Row extends object>(reply: ReplyEnvelope<Row[] | ListD
   return Array.isArray(rows) ? objectsOf(rows) : null
 }
 
+/** `replyList` for a call whose success may come without `data`, which then means no rows. */
+export const replyListOrEmpty: typeof replyList = reply => (reply?.code === 0 && !reply.data ? [] : replyList(reply))
+
 /** The server's error message, or the fallback. */
 export function replyText(reply: ReplyEnvelope | null, fallback: string): string {
   const text = reply?.message || reply?.msg

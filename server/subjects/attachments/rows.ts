@@ -1,5 +1,6 @@
 import { localDateTimeText } from '@/lib/dates'
 import type { AttachmentRow, RecordType } from '@/services/attachments'
+import { maxAttachmentBytes } from '@/utils/recordLimits'
 import { formatOf, isPicture, newFileName, storedFiles } from '../../files'
 import { RequestError } from '../../http'
 import type { Person, Store } from '../../store'
@@ -20,14 +21,13 @@ interface NewAttachment extends Pick<Attachment, 'id' | 'recordType' | 'name' | 
   bytes: Buffer
 }
 
-const maxSize = 10 * 1024 * 1024
 const maxNameLength = 200
 
 export const attachmentFiles = (store: Store) => storedFiles(store, 'attachments')
 
 export function addAttachment(store: Store, person: Person, upload: NewAttachment, now = store.now()): Attachment {
   const { bytes, name, ...rest } = upload
-  if (bytes.length > maxSize) throw new RequestError(413, '文件太大，请不要超过10MB')
+  if (bytes.length > maxAttachmentBytes) throw new RequestError(413, '文件太大，请不要超过10MB')
   const format = formatOf(bytes)
   if (!format) throw new RequestError(415, '请选择图片或 PDF 文件')
   const attachment = {

@@ -1,4 +1,5 @@
 import type { Fields } from '@/lib/json'
+import { maxRecordTextLength } from '@/utils/recordLimits'
 import { pickFields, readDay, RequestError } from '../../http'
 
 interface Kind {
@@ -39,9 +40,6 @@ export type KindName = keyof typeof kinds
 
 export const kindNames = Object.keys(kinds) as KindName[]
 
-/** The text recognised in several pages must fit into one field. */
-const maxTextLength = 20_000
-
 /** Returns the fields of a record as they are stored. */
 export function readRecord(name: KindName, body: Fields): Fields {
   const { required, optional, list }: Kind = kinds[name]
@@ -49,7 +47,7 @@ export function readRecord(name: KindName, body: Fields): Fields {
   if (missing) throw new RequestError(400, `缺少必填内容：${missing}`)
   return {
     ...readDays(kinds[name], body),
-    ...pickFields(body, [...required, ...optional], maxTextLength),
+    ...pickFields(body, [...required, ...optional], maxRecordTextLength),
     ...(list && { [list]: readList(body, list) }),
   }
 }
@@ -65,7 +63,7 @@ function readDays({ day, lastDay }: Kind, body: Fields): Fields {
 function readList(body: Fields, field: string): string {
   const list = body[field]
   const isValid =
-    Array.isArray(list) && list.every(text => typeof text === 'string') && list.join('').length <= maxTextLength
+    Array.isArray(list) && list.every(text => typeof text === 'string') && list.join('').length <= maxRecordTextLength
   if (!isValid) throw new RequestError(400, `提交的内容格式不正确：${field}`)
   return JSON.stringify(list)
 }

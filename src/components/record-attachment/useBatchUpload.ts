@@ -3,10 +3,10 @@ import { readFile, removeFile } from '@/kit/files'
 import { toast } from '@/kit/overlay'
 import { uploadRecordAttachment, type AttachmentUploadResult } from '@/services/attachments'
 import { holdPerson } from '@/utils/identity'
+import { maxAttachmentBytes } from '@/utils/recordLimits'
 
 type Uploaded = Required<AttachmentUploadResult>
 
-const maxBytes = 10 * 1024 * 1024
 const maxFiles = 9
 
 export function useBatchUpload() {
@@ -22,7 +22,7 @@ export function useBatchUpload() {
 
   async function withinLimits(files: string[]): Promise<string[]> {
     const sizes = await Promise.all(files.map(async file => (await readFile(file)).size))
-    const small = files.filter((_, index) => (sizes[index] ?? 0) <= maxBytes)
+    const small = files.filter((_, index) => (sizes[index] ?? 0) <= maxAttachmentBytes)
     if (small.length < files.length) report('已跳过超过 10MB 的文件')
     if (small.length > maxFiles) report(`一次最多上传 ${maxFiles} 张，其余请再次选择`)
     return small.slice(0, maxFiles)

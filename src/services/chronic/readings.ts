@@ -6,7 +6,7 @@ import { isFilled, isObject, textOf, type Fields } from '@/lib/json'
 import { numberOf } from '@/lib/numbers'
 import { addServerCheckin } from '@/services/checkins/api'
 import { localTimeText } from '@/services/checkins/times'
-import { apiClient, replyList } from '@/services/http'
+import { apiClient, replyListOrEmpty } from '@/services/http'
 
 interface Timed {
   /** When it was measured: 2024-05-01 09:05, the day alone, or empty. */
@@ -59,7 +59,7 @@ function timeOf(row: Fields): string {
 /** Newest first; undefined when the request fails. */
 async function fetchReadings<Values>(kind: string, limit: number, valuesOf: (row: Fields) => Values) {
   const reply = await apiClient.get<Fields[]>(`/checkin/${kind}/list?limit=${limit}`, silent)
-  const rows = reply?.code === 0 && !reply.data ? [] : replyList(reply)
+  const rows = replyListOrEmpty(reply)
   // The server orders by the measured time, where most check-ins have only their day.
   return rows
     ?.map(row => ({ ...valuesOf(row), formattedTime: timeOf(row) }))

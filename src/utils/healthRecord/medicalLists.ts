@@ -1,6 +1,6 @@
 import { writeItem } from '@/kit/storage'
 import { currentOpenid } from '@/utils/identity'
-import { getHealthRecordByKey } from './record'
+import { getHealthRecordByKey, recordKeyOf } from './record'
 
 const medicalLists = [
   'visitRecord',
@@ -24,6 +24,6 @@ export function takeOverMedicalLists(formerOpenid: string): void {
     record[list] = [...(former[list] ?? []), ...(record[list] ?? [])]
     former[list] = []
   }
-  writeItem(`health_record_${openid}`, record)
-  writeItem(`health_record_${formerOpenid}`, former)
+  writeItem(recordKeyOf(openid), record)
+  writeItem(recordKeyOf(formerOpenid), former)
 }

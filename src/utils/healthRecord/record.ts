@@ -5,8 +5,11 @@ import { isObject, objectsOf, type Fields } from '@/lib/json'
 import { toNumberOrNull } from '@/lib/numbers'
 import { _getMemberSuffix, _getOpenid } from './context'
 
+/** The storage key of a person's own record. */
+export const recordKeyOf = (openid: string) => `health_record_${openid}`
+
 export function _getRecordKey(): string {
-  return `health_record_${_getOpenid()}${_getMemberSuffix()}`
+  return recordKeyOf(_getOpenid()) + _getMemberSuffix()
 }
 
 const objectOrNone = (value: unknown) => (isObject(value) ? value : undefined)
@@ -95,5 +98,5 @@ export function saveHealthRecord(record: HealthRecord): boolean {
 
 /** The own record of any person whose data is on this device. */
 export function getHealthRecordByKey(openid: string): HealthRecord {
-  return openid ? readRecord(`health_record_${openid}`) : {}
+  return openid ? readRecord(recordKeyOf(openid)) : {}
 }

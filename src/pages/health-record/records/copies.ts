@@ -3,7 +3,7 @@
 import { derivedFromItem, writeItem } from '@/kit/storage'
 import { textOf, type Fields } from '@/lib/json'
 import { medicalRecords, type MedicalRow } from '@/services/medicalRecords'
-import { getHealthRecordByKey } from '@/utils/healthRecord/record'
+import { getHealthRecordByKey, recordKeyOf } from '@/utils/healthRecord/record'
 import { currentOpenid } from '@/utils/identity'
 import { bodyOf, copiedFields, formOfCopy, formOfRow } from './form'
 import type { RecordForm, RecordKind } from './kind'
@@ -28,7 +28,7 @@ export interface ShownRecord {
   row?: MedicalRow
 }
 
-const recordKey = () => `health_record_${currentOpenid()}`
+const recordKey = () => recordKeyOf(currentOpenid())
 
 /** The health record is large, and a list's load asks for its copies several times. */
 const readRecord = derivedFromItem(() => getHealthRecordByKey(currentOpenid()))

@@ -1,6 +1,7 @@
 import { switchedOn, type FieldDescription } from '@/components/formField'
 import { todayText } from '@/lib/dates'
 import { parseJSONSafe, textOf, type Fields } from '@/lib/json'
+import { maxRecordTextLength } from '@/utils/recordLimits'
 import type { RecordField, RecordForm, RecordKind } from './kind'
 
 const mapFields = <Value>({ fields }: RecordKind, valueOf: (field: RecordField) => Value): Record<string, Value> =>
@@ -8,14 +9,11 @@ const mapFields = <Value>({ fields }: RecordKind, valueOf: (field: RecordField) 
 
 const dateFields = ({ fields }: RecordKind) => fields.filter(({ control }) => control === 'date')
 
-/** The most that the server takes. */
-const maxLength = 20_000
-
 /** Names of hospitals and the fields' examples are too long to stand beside a label. */
 export const shownField = (field: RecordField): FieldDescription => ({
   control: 'line',
   required: Boolean(field.missing),
-  max: maxLength,
+  max: maxRecordTextLength,
   ...field,
 })
 
